@@ -11,6 +11,7 @@ const SOURCES = [
   'public',
   'vite.config.ts',
   'vite.node.config.ts',
+  'package.json',
   'package-lock.json',
   'tsconfig.json',
 ];

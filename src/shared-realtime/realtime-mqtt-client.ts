@@ -1,5 +1,6 @@
 import type { IClientOptions, MqttClient } from 'mqtt';
 import { type DataSource, STREAM_TOPIC_PREFIX } from '@/http/live/live-contract';
+import { Listeners } from '@/shared-core/listeners';
 import { BrokerLink } from './broker-link';
 import { decodeRealtimePayloadText, parseJson, parseRealtimePayload, type RealtimeMessage } from './payload';
 import type { SubscriptionFilter } from './subscription-filter';
@@ -66,9 +67,9 @@ export class RealtimeMqttClient {
   readonly #config: RealtimeMqttConfig;
   readonly #subscriptions = new Set<Subscription>();
   readonly #rawListeners = new Map<string, Set<RawTopicListener>>();
-  readonly #messageListeners = new Set<MessageListener>();
-  readonly #linkListeners = new Set<() => void>();
-  readonly #lossListeners = new Set<() => void>();
+  readonly #messageListeners = new Listeners<RealtimeMessage>();
+  readonly #linkListeners = new Listeners<void>();
+  readonly #lossListeners = new Listeners<void>();
   #profiles: StreamProfiles = {};
   #link: BrokerLink | null = null;
   #attempt: Promise<void> | null = null;
@@ -113,20 +114,17 @@ export class RealtimeMqttClient {
 
   /** Gives the messages of all subscriptions to the listener. */
   onMessage(listener: MessageListener): Unsubscribe {
-    this.#messageListeners.add(listener);
-    return () => this.#messageListeners.delete(listener);
+    return this.#messageListeners.add(listener);
   }
 
   /** Calls back whenever a new connection has all its topics: what was sent before that is missing. */
   onLinked(listener: () => void): Unsubscribe {
-    this.#linkListeners.add(listener);
-    return () => this.#linkListeners.delete(listener);
+    return this.#linkListeners.add(listener);
   }
 
   /** Calls back when a connection is lost, and whenever none came about. */
   onLinkLost(listener: () => void): Unsubscribe {
-    this.#lossListeners.add(listener);
-    return () => this.#lossListeners.delete(listener);
+    return this.#lossListeners.add(listener);
   }
 
   async subscribeRawTopic(topic: string, listener: RawTopicListener): Promise<Unsubscribe | null> {
@@ -209,7 +207,7 @@ export class RealtimeMqttClient {
         this.#failures = 0;
         this.#state = ConnectionState.CONNECTED;
         void this.#syncTopics().then(() => {
-          if (this.#link === link) for (const listener of [...this.#linkListeners]) listener();
+          if (this.#link === link) this.#linkListeners.notify();
         });
       }),
       onReconnecting: whileCurrent(() => {
@@ -255,7 +253,7 @@ export class RealtimeMqttClient {
   #onLinkLost(): void {
     this.#state = ConnectionState.DISCONNECTED;
     this.#failures += 1;
-    for (const listener of [...this.#lossListeners]) listener();
+    this.#lossListeners.notify();
     if (this.#stopped || this.#reconnectTimer !== undefined) return;
     const delay = this.#config.reconnectPeriod * 2 ** Math.min(this.#failures, 5);
     this.#reconnectTimer = setTimeout(
@@ -284,10 +282,16 @@ export class RealtimeMqttClient {
     const rawListeners = this.#rawListeners.get(topic);
     if (rawListeners) {
       const message = { topic, rawText, data: parseJson(rawText) };
-      for (const listener of [...rawListeners]) listener(message);
+      for (const listener of [...rawListeners]) {
+        try {
+          listener(message);
+        } catch (error) {
+          reportError(error);
+        }
+      }
     }
     const message = parseRealtimePayload(rawText, topic, this.#config.topicPrefix);
-    if (message) for (const listener of [...this.#messageListeners]) listener(message);
+    if (message) this.#messageListeners.notify(message);
   }
 }
 

@@ -1,3 +1,4 @@
+import { Listeners } from '@/shared-core/listeners';
 import { bindSubscriptionManagerToRealtimeClient } from './bind-subscription-manager';
 import type { RealtimeContextValue } from './realtime-context';
 import {
@@ -27,8 +28,8 @@ const afterPaint = () => new Promise<void>((resolve) => requestAnimationFrame(()
 export function createRealtimeSession(config: RealtimeMqttConfig, account: RealtimeAccount) {
   const manager = new SubscriptionManager();
   const topics = new Set<TopicSubscription>();
-  const linkListeners = new Set<() => void>();
-  const lossListeners = new Set<() => void>();
+  const linkListeners = new Listeners<void>();
+  const lossListeners = new Listeners<void>();
   let client: RealtimeMqttClient | null = null;
 
   async function attach(subscription: TopicSubscription, to: RealtimeMqttClient): Promise<void> {
@@ -49,14 +50,8 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
         if (topics.delete(subscription)) subscription.release?.();
       };
     },
-    onLinked(listener) {
-      linkListeners.add(listener);
-      return () => linkListeners.delete(listener);
-    },
-    onLinkLost(listener) {
-      lossListeners.add(listener);
-      return () => lossListeners.delete(listener);
-    },
+    onLinked: (listener) => linkListeners.add(listener),
+    onLinkLost: (listener) => lossListeners.add(listener),
   };
 
   /** Connects once the first frame has been painted; returns what ends it. */
@@ -73,11 +68,9 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
       client = started;
       started.onLinked(() => {
         manager.forgetLastData();
-        for (const listener of [...linkListeners]) listener();
+        linkListeners.notify();
       });
-      started.onLinkLost(() => {
-        for (const listener of [...lossListeners]) listener();
-      });
+      started.onLinkLost(() => lossListeners.notify());
       unbind = bindSubscriptionManagerToRealtimeClient(manager, started);
       for (const subscription of topics) void attach(subscription, started);
       void started.connect();

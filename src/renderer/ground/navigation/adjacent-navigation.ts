@@ -1,4 +1,5 @@
 import { useLayoutEffect, useSyncExternalStore } from 'react';
+import { Listeners } from '@/shared-core/listeners';
 
 export type AdjacentDirection = 'prev' | 'next';
 
@@ -11,11 +12,11 @@ export type AdjacentNavApi = {
 
 /** One for the window: the frame publishes, the arrows beside a page's product read. */
 let currentApi: AdjacentNavApi | null = null;
-const listeners = new Set<() => void>();
+const listeners = new Listeners<void>();
 
 function setApi(api: AdjacentNavApi | null): void {
   currentApi = api;
-  for (const listener of listeners) listener();
+  listeners.notify();
 }
 
 /** For as long as the caller is on the screen. */
@@ -29,10 +30,7 @@ export function usePublishWatchlistAdjacentNav(
   }, [canNavigate, navigateAdjacent]);
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+const subscribe = (listener: () => void): (() => void) => listeners.add(listener);
 
 export const useAdjacentNavApi = (): AdjacentNavApi | null =>
   useSyncExternalStore(subscribe, () => currentApi);

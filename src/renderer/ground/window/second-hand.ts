@@ -1,15 +1,14 @@
-const listeners = new Set<() => void>();
+import { Listeners } from '@/shared-core/listeners';
+
+const listeners = new Listeners<void>();
 let timer: ReturnType<typeof setInterval> | undefined;
 
 /** One clock for all that grows old on the screen. */
 export function everySecond(listener: () => void): () => void {
-  const registration = () => listener();
-  listeners.add(registration);
-  timer ??= setInterval(() => {
-    for (const call of [...listeners]) call();
-  }, 1000);
+  const end = listeners.add(listener);
+  timer ??= setInterval(() => listeners.notify(), 1000);
   return () => {
-    listeners.delete(registration);
+    end();
     if (listeners.size > 0) return;
     clearInterval(timer);
     timer = undefined;

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { Listeners } from '@/shared-core/listeners';
 import { isComposing } from '@/ui/composition';
 import { elementBeside } from '@/ui/page-scale';
 
@@ -99,18 +100,15 @@ export function refuseStrayInput(target: Window = window): void {
 }
 
 let isOnRowButton = false;
-const listeners = new Set<() => void>();
+const listeners = new Listeners<void>();
 
 function noteRowButton(isThere: boolean): void {
   if (isThere === isOnRowButton) return;
   isOnRowButton = isThere;
-  for (const listener of listeners) listener();
+  listeners.notify();
 }
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-};
+const subscribe = (listener: () => void): (() => void) => listeners.add(listener);
 
 /** Whether the user is about to press a button of some table's row. */
 export const usePointerOnRowButton = (): boolean => useSyncExternalStore(subscribe, () => isOnRowButton);

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { gexQueries } from '@/http/gamma/gamma-queries';
 import { marketQueries } from '@/http/market/market-queries';
@@ -7,7 +8,6 @@ import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { gexSymbolContext, trackGexActivated } from '../../ground/session/page-events';
 import { useTimeSeriesDialog } from '../../shared/market-parts/option-day/use-time-series-dialog';
 import { MarketRefreshControl } from '../../shared/market-parts/refresh/MarketRefreshControl';
-import { useElementSize } from '../../shared/payoff/analysis/use-element-size';
 import { countBarsUntil } from './bars/chart-bar';
 import { useMarketChartPrefs } from './bars/chart-prefs';
 import { resolveTimeframe, windowDefaultFreq } from './bars/timeframes';

@@ -1,13 +1,8 @@
-type CloseRequestListener = () => void;
+import { Listeners } from '@/shared-core/listeners';
 
-const closeRequestListeners = new Set<CloseRequestListener>();
+const closeRequestListeners = new Listeners<void>();
 
-export function onCloseRequest(listener: CloseRequestListener): () => void {
-  closeRequestListeners.add(listener);
-  return () => void closeRequestListeners.delete(listener);
-}
+export const onCloseRequest = (listener: () => void): (() => void) => closeRequestListeners.add(listener);
 
 /** Asks the user whether the app is to quit; for the window's own close button. */
-export function requestWindowCloseConfirmation() {
-  for (const listener of closeRequestListeners) listener();
-}
+export const requestWindowCloseConfirmation = () => closeRequestListeners.notify();

@@ -1,4 +1,5 @@
 import type { CtpSite } from '@/ctp-trading/records/catalog';
+import { Listeners } from '@/shared-core/listeners';
 import type { PasswordForm } from '../password/password-form';
 import { loginSitesOf, pickDefaultLoginSiteId } from '../sites/trading-sites';
 import type { CtpLoginForm, LoginFieldErrors } from './login-form';
@@ -20,7 +21,7 @@ export interface CtpLoginState {
 /** What the login's parts know together, and what the dialog draws. */
 export class LoginStore {
   #state: CtpLoginState;
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
 
   constructor(initial: CtpLoginState) {
     this.#state = initial;
@@ -28,14 +29,11 @@ export class LoginStore {
 
   readonly getState = (): CtpLoginState => this.#state;
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener);
-    return () => void this.#listeners.delete(listener);
-  };
+  readonly subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener);
 
   change(part: Partial<CtpLoginState>): void {
     this.#state = { ...this.#state, ...part };
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 
   changeStatus(part: Partial<CtpLoginStatus>): void {

@@ -1,4 +1,5 @@
 import type { RiskRequest } from '@/bridge';
+import { Listeners } from '@/shared-core/listeners';
 
 export interface RiskPrompt {
   readonly requestId: string;
@@ -9,7 +10,7 @@ export interface RiskPrompt {
 export class RiskQueue {
   #prompts: readonly RiskPrompt[] = [];
   readonly #reply: (requestId: string, confirmed: boolean) => void;
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
 
   constructor(reply: (requestId: string, confirmed: boolean) => void) {
     this.#reply = reply;
@@ -17,10 +18,7 @@ export class RiskQueue {
 
   readonly getCurrent = (): RiskPrompt | undefined => this.#prompts[0];
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener);
-    return () => void this.#listeners.delete(listener);
-  };
+  readonly subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener);
 
   add(prompt: RiskPrompt): void {
     this.#change([...this.#prompts, prompt]);
@@ -48,6 +46,6 @@ export class RiskQueue {
 
   #change(prompts: readonly RiskPrompt[]): void {
     this.#prompts = prompts;
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 }

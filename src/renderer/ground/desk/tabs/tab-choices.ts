@@ -1,18 +1,13 @@
-/** The widget in which the user has chosen; null: the strip of watched products. */
-type ChoiceListener = (originWidgetId: string | null) => void;
+import { Listeners } from '@/shared-core/listeners';
 
-const listeners = new Set<ChoiceListener>();
+/** They hear the widget in which the user has chosen; null: the strip of watched products. */
+const listeners = new Listeners<string | null>();
 
 /**
  * Hears of everything that the user picks for the linked widgets of the tab, the same contract once more included:
  * the tab's link does not change with that, but a widget that shows something of its own goes along again.
  */
-export function onTabChoice(listener: ChoiceListener): () => void {
-  const registration: ChoiceListener = (origin) => listener(origin);
-  listeners.add(registration);
-  return () => void listeners.delete(registration);
-}
+export const onTabChoice = (listener: (originWidgetId: string | null) => void): (() => void) =>
+  listeners.add(listener);
 
-export function tellTabChoice(originWidgetId: string | null): void {
-  for (const listener of [...listeners]) listener(originWidgetId);
-}
+export const tellTabChoice = (originWidgetId: string | null): void => listeners.notify(originWidgetId);

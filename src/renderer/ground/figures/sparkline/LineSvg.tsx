@@ -1,4 +1,5 @@
-import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import { formatTime, instantOf } from '@/shared-core/clock';
 import { cn } from '@/ui/cn';
 import { buildSparklinePaths, type SparklinePoint } from './sparkline-paths';
@@ -42,16 +43,9 @@ function Drawing({
   showTime = true,
   className,
 }: LineSvgProps) {
-  const box = useRef<HTMLDivElement>(null);
-  const [width, setWidth] = useState(firstWidth);
+  const [box, size] = useElementSize<HTMLDivElement>();
+  const width = size?.width || firstWidth;
   const [gradientId] = useState(randomId);
-  useLayoutEffect(() => {
-    const observer = new ResizeObserver(([entry]) => {
-      if (entry && entry.contentRect.width > 0) setWidth(entry.contentRect.width);
-    });
-    if (box.current) observer.observe(box.current);
-    return () => observer.disconnect();
-  }, []);
 
   const price = useMemo(() => buildSparklinePaths(data, width, height), [data, width, height]);
   const indicator = useMemo(

@@ -6,9 +6,9 @@ import type {
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
+import { useElementSize } from '@/components/use-element-size';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 import { FinancialChart } from '../../../shared/canvas-chart/FinancialChart';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import type { EventContext } from '../events/event-copy';
 import { GexGammaSidebar } from '../ladder/GexGammaSidebar';
 import type { OptionRight } from '../ladder/ladder-scene';

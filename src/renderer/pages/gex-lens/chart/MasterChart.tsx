@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useRef } from 'react';
 import type { FinancialCanvasChart } from '@/charts/canvas/financial/financial-canvas-chart';
+import { useElementSize } from '@/components/use-element-size';
 import type { GexEvent } from '@/http/gamma/gamma-contract';
 import {
   CHART_WINDOW_LABELS,
@@ -11,7 +12,6 @@ import { nameWithMonth } from '@/shared-core/instruments/expiry';
 import type { BarsFeed, BarsState } from '../../../shared/candles/loader/bars-feed';
 import { ChartMoreDrawer } from '../../../shared/market-parts/chart-controls/ChartMoreDrawer';
 import { OverlayMenu } from '../../../shared/market-parts/chart-controls/OverlayMenu';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import { useGexLensEventsPrefs, useMarketChartPrefs } from '../bars/chart-prefs';
 import type { EventContext } from '../events/event-copy';
 import type { OptionRight } from '../ladder/ladder-scene';

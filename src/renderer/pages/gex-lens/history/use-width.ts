@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
+import { useElementSize } from '@/components/use-element-size';
 
 /** How wide a drawing may be. Hidden, it keeps the width that it had. */
 export function useWidth() {

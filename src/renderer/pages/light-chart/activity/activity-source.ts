@@ -1,3 +1,4 @@
+import { Listeners } from '@/shared-core/listeners';
 import type { OptionChainModel } from '../../../shared/option-chain-parts/model/chain-model';
 import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 import {
@@ -55,7 +56,7 @@ const NOTHING: Received = { matchedPackets: 0, acceptedSamples: 0 };
 /** The speeds of one chain, with a word on what they rest on. Messages of other chains must not get here. */
 export function createOptionChainActivitySource(config: { tickSize: number | undefined }) {
   const tracker = createOptionChainActivityTracker(config);
-  const listeners = new Set<() => void>();
+  const listeners = new Listeners<void>();
   let switches: Switches = { enabled: true, error: false, paused: false };
   let reference = { staticContracts: 0, isLoaded: false };
   let received = NOTHING;
@@ -81,7 +82,7 @@ export function createOptionChainActivitySource(config: { tickSize: number | und
   let snapshot = compute(Date.now());
   const publish = (nowMs: number) => {
     snapshot = compute(nowMs);
-    for (const listener of [...listeners]) listener();
+    listeners.notify();
   };
   const reset = (nowMs = Date.now()) => {
     tracker.reset();
@@ -101,8 +102,7 @@ export function createOptionChainActivitySource(config: { tickSize: number | und
   return {
     getSnapshot: (): OptionChainActivity => snapshot,
     subscribe(listener: () => void): () => void {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
+      return listeners.add(listener);
     },
     reset,
     ingest(message: TimedGreeksMessage, model: OptionChainModel, receivedAtMs = Date.now()): void {

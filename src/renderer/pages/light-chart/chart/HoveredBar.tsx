@@ -1,5 +1,5 @@
+import { useElementSize } from '@/components/use-element-size';
 import { ChartCrosshairReadout } from '../../../shared/market-parts/chart-controls/ChartCrosshairReadout';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import { type LightChartSymbol, useChart } from '../page-contract';
 import { chartSelectors } from '../store/chart-store';
 

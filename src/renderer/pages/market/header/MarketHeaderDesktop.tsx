@@ -1,4 +1,5 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import { buildMarketRankingData } from '@/http/market/ctamap';
 import { cn } from '@/ui/cn';
 import type { MarketRow } from '../data/live-market';
@@ -28,15 +29,8 @@ const FOUR_CARDS = 1500;
 
 /** The cards above the table: as many in a line as have room at the page's zoom. */
 export function MarketHeaderDesktop({ filteredData, tableRows, onOpenChart, ...panorama }: Props) {
-  const box = useRef<HTMLDivElement>(null);
-  const [hasRoomForFour, setRoomForFour] = useState(false);
-  useEffect(() => {
-    const observer = new ResizeObserver(([entry]) =>
-      setRoomForFour((entry?.contentRect.width ?? 0) >= FOUR_CARDS),
-    );
-    if (box.current) observer.observe(box.current);
-    return () => observer.disconnect();
-  }, []);
+  const [box, size] = useElementSize<HTMLDivElement>();
+  const hasRoomForFour = size !== undefined && size.width >= FOUR_CARDS;
   return (
     <div ref={box} className="@container">
       <div

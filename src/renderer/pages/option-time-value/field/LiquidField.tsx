@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import type { TimeValueMetric } from '@/http/time-value/time-value-api';
 import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
 import { pointIn } from '@/ui/page-scale';
@@ -20,20 +21,10 @@ interface Props {
 const SWATCH =
   'linear-gradient(to right, var(--muted), var(--zent-open-interest), var(--zent-yellow-amber), var(--zent-red))';
 
-function useWidth() {
-  const element = useRef<HTMLDivElement>(null);
-  const [width, setWidth] = useState(900);
-  useEffect(() => {
-    const observer = new ResizeObserver(([entry]) => setWidth(Math.round(entry!.contentRect.width)));
-    observer.observe(element.current!);
-    return () => observer.disconnect();
-  }, []);
-  return { element, width };
-}
-
 /** Products by their months' days left. The colours between the months are smooth; what is picked is always a month. */
 export function LiquidField({ points, metric, selected, onSelect }: Props) {
-  const { element, width } = useWidth();
+  const [element, size] = useElementSize<HTMLDivElement>();
+  const width = size?.width ?? 900;
   const canvas = useRef<HTMLDivElement>(null);
   const surface = useRef<FieldSurface>(null);
   const theme = useThemeName();

@@ -1,6 +1,6 @@
 import { type PointerEvent, type ReactNode, useState } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import { pointIn } from '@/ui/page-scale';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import { PlotGrid } from '../../../shared/spread-matrix/views/chart/PlotGrid';
 import { type Plot, type Range, scaleX, scaleY } from '../../../shared/spread-matrix/views/chart/plot';
 

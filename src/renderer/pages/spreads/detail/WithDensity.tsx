@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
+import { useElementSize } from '@/components/use-element-size';
 import type { OverlayDensity } from '../../../shared/spread-matrix/views/chart/year-lines';
 
 /** Narrower than this, the small type of the wide drawing could not be read. */

@@ -1,11 +1,11 @@
 import { type KeyboardEvent, useRef } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import { ActionTip } from '@/components/values/ActionTip';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import { getOptionMatchedExpiration } from '@/strategy-core/records/order-items';
 import type { OptionItem } from '@/strategy-core/strategy/option-item';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import { OptionCard, type OptionEdits } from '../legs/OptionCard';
 import { useSelectedItem } from '../legs/use-selected-item';
 import type { AddSelection } from '../session/add-leg';

@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
-import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
 import { type AddSelection, toAddedLeg } from './add-leg';
 import { dropLastStrategy, getLastStrategy, keepLastStrategy } from './last-strategy';

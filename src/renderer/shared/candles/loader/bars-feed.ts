@@ -2,6 +2,7 @@ import type { PricedBar } from '@/charts/canvas/contract';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { formatTime, SECOND_MS, TIME_FORMATS } from '@/shared-core/clock';
+import { Listeners } from '@/shared-core/listeners';
 import { onTradingDayFetch } from '../../market-parts/refresh/trading-day-start';
 import type { KlineBar, KlineSeries } from './kline-series';
 import { LiveFeed, type LiveFeedServices } from './live-feed';
@@ -76,8 +77,8 @@ const toChartBar = ({ timestamp: time, atmv: iv, volume, ...bar }: KlineBar): Ch
  */
 export class BarsFeed {
   readonly #services: BarsServices;
-  readonly #stateListeners = new Set<() => void>();
-  readonly #barsListeners = new Set<() => void>();
+  readonly #stateListeners = new Listeners<void>();
+  readonly #barsListeners = new Listeners<void>();
   #state = START;
   #bars = NO_BARS;
   #request: BarsRequest | null = null;
@@ -94,11 +95,11 @@ export class BarsFeed {
   }
 
   readonly getState = (): BarsState => this.#state;
-  readonly subscribe = (listener: () => void): (() => void) => follow(this.#stateListeners, listener);
+  readonly subscribe = (listener: () => void): (() => void) => this.#stateListeners.add(listener);
 
   /** With the last bar as it is now. */
   readonly getBars = (): readonly ChartBar[] => this.#bars;
-  readonly subscribeBars = (listener: () => void): (() => void) => follow(this.#barsListeners, listener);
+  readonly subscribeBars = (listener: () => void): (() => void) => this.#barsListeners.add(listener);
 
   /** Runs until the returned function is called. */
   start(): () => void {
@@ -234,15 +235,10 @@ export class BarsFeed {
     const tradingDay = day === undefined ? '' : formatTime(day, TIME_FORMATS.DAY);
     this.#state = { ...state, bars: this.#bars, tradingDay };
     this.#tellBars();
-    for (const listener of [...this.#stateListeners]) listener();
+    this.#stateListeners.notify();
   }
 
   #tellBars(): void {
-    for (const listener of [...this.#barsListeners]) listener();
+    this.#barsListeners.notify();
   }
-}
-
-function follow(listeners: Set<() => void>, listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
 }

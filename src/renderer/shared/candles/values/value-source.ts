@@ -1,3 +1,5 @@
+import { Listeners } from '@/shared-core/listeners';
+
 /** One value that changes often, for those who draw it and nobody above them. */
 export interface ValueSource<Value> {
   readonly getSnapshot: () => Value;
@@ -12,19 +14,14 @@ export function createValueSource<Value>(
   isSame: (current: Value, next: Value) => boolean = Object.is,
 ): ValueSource<Value> {
   let current = initial;
-  const listeners = new Set<() => void>();
+  const listeners = new Listeners<void>();
   return {
     getSnapshot: () => current,
     publish(next) {
       if (isSame(current, next)) return;
       current = next;
-      for (const listener of [...listeners]) listener();
+      listeners.notify();
     },
-    subscribe(listener) {
-      // Each registration is one of its own, also of the same function.
-      const registration = () => listener();
-      listeners.add(registration);
-      return () => void listeners.delete(registration);
-    },
+    subscribe: (listener) => listeners.add(listener),
   };
 }

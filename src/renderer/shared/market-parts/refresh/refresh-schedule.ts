@@ -1,5 +1,6 @@
 import { CancelledError } from '@tanstack/react-query';
 import { formatTime, SECOND_MS } from '@/shared-core/clock';
+import { Listeners } from '@/shared-core/listeners';
 import { everySecond } from '../../../ground/window/second-hand';
 import {
   getRefreshControlState,
@@ -29,7 +30,7 @@ export interface RefreshOptions {
  */
 export class RefreshSchedule {
   readonly #options: () => RefreshOptions;
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
   #loading = false;
   #auto = false;
   /** The user's choice, or the first open market, has decided about the automatic refresh. */
@@ -49,10 +50,7 @@ export class RefreshSchedule {
 
   readonly getState = (): RefreshControlState => this.#state;
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener);
-    return () => this.#listeners.delete(listener);
-  };
+  readonly subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener);
 
   /** Runs until the returned function is called. */
   start(): () => void {
@@ -140,6 +138,6 @@ export class RefreshSchedule {
     const state = this.#describe();
     if (JSON.stringify(state) === JSON.stringify(this.#state)) return;
     this.#state = state;
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 }

@@ -1,4 +1,5 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { Listeners } from '@/shared-core/listeners';
 import type { OptionGreeksMessage } from '@/shared-core/quotes/live-merges';
 import type { OptionChainModel, OptionChainModelSource } from './chain-model';
 import { patchOptionChainModelWithGreeks } from './greeks-patch';
@@ -14,15 +15,11 @@ type Ticks = ReadonlyMap<string, MarketTick>;
 export class LiveOptionChain implements OptionChainModelSource {
   #model: OptionChainModel | null = null;
   #greeks: { readonly message: OptionGreeksMessage; readonly at: number } | undefined;
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
 
   readonly getSnapshot = () => this.#model;
 
-  readonly subscribe = (listener: () => void) => {
-    const registration = () => listener();
-    this.#listeners.add(registration);
-    return () => void this.#listeners.delete(registration);
-  };
+  readonly subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener);
 
   /** Begins anew with the month as it was loaded, and what has come since. */
   rebuild(loaded: OptionChainModel, loadedAt: number, ticks: Ticks): void {
@@ -55,6 +52,6 @@ export class LiveOptionChain implements OptionChainModelSource {
   #publish(model: OptionChainModel): void {
     if (model === this.#model) return;
     this.#model = model;
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 }

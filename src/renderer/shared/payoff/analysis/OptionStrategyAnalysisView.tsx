@@ -1,4 +1,5 @@
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { useElementSize } from '@/components/use-element-size';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import type { SessionProfile } from '@/strategy-core/session/session-types';
 import { StrategyChart } from '../chart/StrategyChart';
@@ -8,7 +9,6 @@ import { StrategyIvSlider } from './StrategyIvSlider';
 import { StrategyMetricsCarousel } from './StrategyMetricsCarousel';
 import { StrategyRangeSlider } from './StrategyRangeSlider';
 import { resolveTimelinePoint } from './timeline-point';
-import { useElementSize } from './use-element-size';
 
 type OptionStrategyAnalysisViewProps = {
   activeExpiration?: string | null;

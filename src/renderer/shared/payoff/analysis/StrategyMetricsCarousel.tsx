@@ -1,11 +1,11 @@
 import { ChevronLeftIcon, ChevronRightIcon } from 'lucide-react';
 import { memo, useState } from 'react';
+import { useElementSize } from '@/components/use-element-size';
 import { GREEK_DISPLAY_ORDER } from '@/strategy-core/display/greek-tables';
 import { NORMAL_METRIC_KEYS, type StrategyMetrics } from '@/strategy-core/display/strategy-metrics';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { GreekMetric, NormalMetric } from './MetricTiles';
-import { useElementSize } from './use-element-size';
 
 /** The narrowest container that shows all metrics in one row. */
 const EXPANDED_LAYOUT_MIN_WIDTH = 640;

@@ -1,3 +1,4 @@
+import { Listeners } from '@/shared-core/listeners';
 import {
   mergeLastPricesIntoMarketDto,
   mergeOptionGreeksIntoMarketDto,
@@ -31,7 +32,7 @@ export class LiveMarketData {
   readonly #greeks = new Map<unknown, { message: OptionGreeksMessage; at: number }>();
   #prices: ReadonlyMap<string, number> = new Map();
   #pending?: ReturnType<typeof setTimeout>;
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
 
   constructor(symbol: string) {
     this.#symbol = symbol;
@@ -40,9 +41,9 @@ export class LiveMarketData {
   readonly getSnapshot = (): LiveMarketSnapshot => this.#state;
 
   readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener);
+    const end = this.#listeners.add(listener);
     return () => {
-      this.#listeners.delete(listener);
+      end();
       if (this.#listeners.size === 0) this.#stopWaiting();
     };
   };
@@ -111,6 +112,6 @@ export class LiveMarketData {
 
   #publish(state: LiveMarketSnapshot): void {
     this.#state = state;
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 }

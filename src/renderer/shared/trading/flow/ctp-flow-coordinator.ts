@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { markCtpLoginStarted } from '@/analytics/product-events';
+import { Listeners } from '@/shared-core/listeners';
 import { resolveCtpLoginSource } from './login-source';
 
 interface CtpLoginRequest {
@@ -21,15 +22,12 @@ export interface CtpFlowState {
 /** Brings those who need a trading account together with whoever shows the login. */
 export class CtpFlowCoordinator {
   #state: CtpFlowState = { loginDialogOpen: false, loginIntent: null, authenticatedRevision: 0 };
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
   #executor: CtpLoginExecutor | undefined;
 
   readonly getState = (): CtpFlowState => this.#state;
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener);
-    return () => void this.#listeners.delete(listener);
-  };
+  readonly subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener);
 
   bind(executor: CtpLoginExecutor): () => void {
     this.#executor = executor;
@@ -62,7 +60,7 @@ export class CtpFlowCoordinator {
 
   #change(part: Partial<CtpFlowState>): void {
     this.#state = { ...this.#state, ...part };
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 }
 

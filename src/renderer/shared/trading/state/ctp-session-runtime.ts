@@ -1,5 +1,6 @@
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { ctpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
+import { Listeners } from '@/shared-core/listeners';
 import type { CtpSessionTransport } from '../transports/session-transport';
 import {
   type CtpSessionState,
@@ -14,7 +15,7 @@ import {
  */
 export class CtpSessionRuntime {
   readonly #transport: CtpSessionTransport | undefined;
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Listeners<void>();
   #state: CtpSessionState = { status: 'idle' };
 
   constructor(transport?: CtpSessionTransport) {
@@ -23,10 +24,7 @@ export class CtpSessionRuntime {
 
   readonly getState = (): CtpSessionState => this.#state;
 
-  readonly subscribe = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener);
-    return () => void this.#listeners.delete(listener);
-  };
+  readonly subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener);
 
   sync(trading: TradingState): void {
     this.#publish(selectCtpSessionState(trading));
@@ -88,7 +86,7 @@ export class CtpSessionRuntime {
   #publish(next: CtpSessionState): void {
     if (sessionStatesEqual(this.#state, next)) return;
     this.#state = next;
-    for (const listener of [...this.#listeners]) listener();
+    this.#listeners.notify();
   }
 
   #requireTransport(): CtpSessionTransport {

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { Listeners } from '@/shared-core/listeners';
 
 export type RuntimeLogTone = 'info' | 'success' | 'warning' | 'error';
 
@@ -15,27 +16,24 @@ const CAPACITY = 1000;
 /** The latest first. */
 let entries: readonly RuntimeLogEntry[] = [];
 let lastId = 0;
-const listeners = new Set<() => void>();
+const listeners = new Listeners<void>();
 
 /** Notes for the user what happened to the trading session and to the orders of this window. */
 export function appendRuntimeLog(event: string, detail = '', tone: RuntimeLogTone = 'info'): void {
   lastId += 1;
   const entry = { id: lastId, occurredAt: new Date(), event, detail, tone };
   entries = [entry, ...entries.slice(0, CAPACITY - 1)];
-  for (const listener of [...listeners]) listener();
+  listeners.notify();
 }
 
 export function clearRuntimeLogs(): void {
   entries = [];
-  for (const listener of [...listeners]) listener();
+  listeners.notify();
 }
 
 export const readRuntimeLogs = () => entries;
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+const subscribe = (listener: () => void): (() => void) => listeners.add(listener);
 
 export function useRuntimeLogs(): readonly RuntimeLogEntry[] {
   return useSyncExternalStore(subscribe, readRuntimeLogs);
