@@ -27,9 +27,11 @@ export function findSessionError({ wsStatus, isLoggedIn }: SessionState): CtpErr
   return undefined;
 }
 
+export const describeUnknownContract = (instrumentId: string): string => `合约不存在：${instrumentId}`;
+
 function findOrderError(state: OrderCheckState, input: PlaceOrderInput): CtpError | undefined {
   const instrument = indexInstruments(state.instruments).get(input.instrumentId);
-  if (!instrument) return ctpError('contract-not-found', `合约不存在：${input.instrumentId}`);
+  if (!instrument) return ctpError('contract-not-found', describeUnknownContract(input.instrumentId));
   if (!input.exchangeId || input.exchangeId !== instrument.exchangeId) {
     return ctpError('invalid-exchange', '交易所信息无效');
   }

@@ -1,5 +1,7 @@
+import { describeUnknownContract } from '@/ctp-trading/orders/validate-place-order';
 import type { Order } from '@/ctp-trading/records/order';
 import type { Position } from '@/ctp-trading/records/position';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { isCombination } from '../prices/quoted-price';
 import { closeHeldLots } from './close-only';
 import { orderRemainingVolume } from './replaced-order';
@@ -48,6 +50,7 @@ export function checkTicket(draft: OrderTicketDraft, circumstances: TicketCircum
   return {
     orders: closing?.orders ?? orders,
     refusal:
+      findUnknownLeg(draft, rules) ??
       findAutoRefusal(draft) ??
       findAmendRefusal(draft, circumstances) ??
       normalizeOrderTicketVolumeLimits(draft, rules).errors[0] ??
@@ -55,6 +58,17 @@ export function checkTicket(draft: OrderTicketDraft, circumstances: TicketCircum
       closing?.refusal ??
       findStalePrice(draft, circumstances),
   };
+}
+
+/** The counter takes each leg for itself: a spread whose other contract has expired would go out as one naked leg. */
+function findUnknownLeg(
+  { mode, legs }: OrderTicketDraft,
+  { instruments }: TicketVolumeRules,
+): string | undefined {
+  if (mode !== 'strategy') return undefined;
+  const known = indexInstruments(instruments);
+  const unknown = legs.map(({ instrumentId }) => instrumentId.trim()).find((id) => !known.has(id));
+  return unknown === undefined ? undefined : describeUnknownContract(unknown);
 }
 
 /** The gateway parts such an order, which it can do for the plainest kind only. */

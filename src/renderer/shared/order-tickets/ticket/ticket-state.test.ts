@@ -3,7 +3,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { toCancelOrderInput } from '../sending/cancel-order';
 import { createAmendOrderTicketDraft, createSingleOrderTicketDraft } from './single-ticket';
-import { updateOrderTicketLeg, updateOrderTicketQuantity } from './ticket-changes';
+import { removeOrderTicketLeg, updateOrderTicketLeg, updateOrderTicketQuantity } from './ticket-changes';
 import { checkTicket } from './ticket-checks';
 import { type OrderTicketDraft, STRATEGY_TICKET_CAPABILITIES, type TicketLeg } from './ticket-draft';
 import { createTicketReducer, openTicketState, type TicketAction, type TicketState } from './ticket-state';
@@ -61,16 +61,25 @@ describe('the ticket of a strategy', () => {
     ({ type: 'quoted', priceByLegId: new Map(prices) }) satisfies TicketAction;
   const pricesOf = ({ draft }: TicketState) => draft.legs.map(({ id, price }) => [id, price]);
 
+  const refusalOf = (state: TicketState, hasLiveQuotes = true) =>
+    checkTicket(state.draft, {
+      ...state,
+      rules: RULES,
+      hasLiveQuotes,
+      initialPrice: 0,
+      original: undefined,
+    }).refusal;
+
+  it('keeps a spread back of which one contract has ended, until that leg is taken out', () => {
+    const isPriced = true;
+    const state = play(picked(leg('C1', { isPriced, side: 'sell' }), leg('C0', { isPriced })));
+    expect(refusalOf(state)).toBe('合约不存在：C0');
+    const rest = edited(state, (draft) => removeOrderTicketLeg(draft, 'C0')!);
+    expect(refusalOf(rest)).toBeUndefined();
+  });
+
   it('waits until the market or the user has priced each leg', () => {
     const RB = { instrumentId: 'rb2610', priceStep: 1 };
-    const refusalOf = (state: TicketState, hasLiveQuotes: boolean) =>
-      checkTicket(state.draft, {
-        ...state,
-        rules: RULES,
-        hasLiveQuotes,
-        initialPrice: 0,
-        original: undefined,
-      }).refusal;
     let state = play(picked(leg('a', RB), leg('b', RB)), quotes(['a', 12]));
     expect(refusalOf(state, true)).toBe('等待行情');
     expect(refusalOf(state, false)).toBe('行情已中断，请自行填写价格');
