@@ -1,8 +1,6 @@
-import { useEffect } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { WidgetSkeleton } from '../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../ground/desk/catalogue/widget-view';
-import { onTabChoice } from '../../ground/desk/tabs/tab-choices';
 import { useWidgetConfigWriter } from '../../ground/desk/tabs/use-widget-config-writer';
 import { getChartResolution } from '../../shared/candles/settings/chart-periods';
 import { resolvePriceTicker } from '../../shared/candles/settings/series-names';
@@ -10,9 +8,10 @@ import type { ChartSubject } from '../../shared/candles/subject/chart-subject';
 import { useChartSubject } from '../../shared/candles/subject/use-chart-subject';
 import { useWidgetOrderInstrument } from '../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useCtpTradingState } from '../../shared/trading/provider/hooks';
-import { changeChartMemory, useChartMemory } from './chart/chart-settings';
+import { changeChartMemory } from './chart/chart-settings';
 import { freqOfResolution } from './chart/resolutions';
 import { resolveAdvancedChartInstrumentLink } from './chart-link';
+import { useChartContract } from './use-chart-contract';
 import { AdvancedChart } from './view/AdvancedChart';
 import { chartStorage } from './view/chart-storage';
 import { useDatafeed } from './view/use-datafeed';
@@ -28,27 +27,25 @@ function symbolOf({ profile, optionProfile, expiration, underlyingId, optionId }
   });
 }
 
+const futureOf = (productUnd = '', exp: string) =>
+  resolvePriceTicker({ isOption: false, instrumentId: '', productOpt: '', productUnd, exp });
+
 /** The chart with all tools on the workspace. It shows what the tab shows, until a contract is picked in it. */
 export function AdvancedChartWidget({ widgetId, config, instrumentLink }: WidgetBodyProps) {
   const { product, subject, isLoading } = useChartSubject(instrumentLink, widgetId);
-  const { pick } = useChartMemory(widgetId);
   const instruments = useCtpTradingState((state) => state.instruments);
   const writer = useWidgetConfigWriter(widgetId);
   const isLinked = instrumentLink.enabled;
-  const picked = pick?.isLinked === isLinked ? pick.symbol : '';
-  const symbol = picked || (subject ? symbolOf(subject) : '');
+  const { symbol, isPicked } = useChartContract({
+    ...{ widgetId, isLinked },
+    followed: subject ? symbolOf(subject) : '',
+    own: futureOf(product.activeProfile?.productUnd, product.activeExpiration),
+  });
 
   const feed = useDatafeed(symbol, false);
   // The keys trade the contract whose name stands there.
   const shownId = subject ? subject.optionId || subject.underlyingId : '';
-  useWidgetOrderInstrument(widgetId, picked ? feed.instrumentId : shownId);
-
-  useEffect(() => {
-    if (!isLinked) return;
-    return onTabChoice((origin) => {
-      if (origin !== widgetId) changeChartMemory(widgetId, { pick: undefined });
-    });
-  }, [isLinked, widgetId]);
+  useWidgetOrderInstrument(widgetId, isPicked ? feed.instrumentId : shownId);
 
   const show = (next: string) => {
     changeChartMemory(widgetId, { pick: { symbol: next, isLinked } });

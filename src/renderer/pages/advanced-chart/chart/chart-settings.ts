@@ -29,10 +29,10 @@ export interface OpenLayout {
   readonly content: string;
 }
 
-/** A contract that was picked in the chart itself. */
+/** A contract that the chart shows of itself. */
 interface ChartPick {
   readonly symbol: string;
-  /** Whether the widget then went along with others: with its switch it goes back to what they show. */
+  /** Picked while the widget went along with others: it goes before what they show. */
   readonly isLinked: boolean;
 }
 
