@@ -44,6 +44,9 @@ function createTransport(answers: Record<string, Partial<OrderSubmissionResult>>
     placeOrder: vi.fn<OrderTransport['placeOrder']>(async (input) =>
       answer(input, answers[input.clientOrderId ?? '']),
     ),
+    placeOrders: vi.fn<NonNullable<OrderTransport['placeOrders']>>(async (inputs) =>
+      inputs.map((input) => answer(input, answers[input.clientOrderId ?? ''])),
+    ),
     queryOrderMarginPreview: vi.fn(),
     getOrderSubmissionMode: vi.fn<NonNullable<OrderTransport['getOrderSubmissionMode']>>(() => 'ack-wait'),
     beginStrategyBatch: vi.fn(),
@@ -135,6 +138,36 @@ describe('a batch', () => {
       items: [],
     });
     expect(transport.beginStrategyBatch).not.toHaveBeenCalled();
+  });
+});
+
+describe('a ticket of several contracts', () => {
+  const instruments = [sampleInstrument(), sampleInstrument({ instrumentId: 'rb2701' })];
+  const submit = (transport: OrderTransport, fields: Partial<PlaceOrderInput> = {}) =>
+    new CtpOrderRuntime(transport).submitTicket({ ...state, instruments }, [
+      leg('sold'),
+      leg('bought', { instrumentId: 'rb2701', ...fields }),
+    ]);
+
+  it('goes out as a whole, and each leg has its own answer', async () => {
+    const transport = createTransport({ sold: unknown });
+    expect(await submit(transport)).toMatchObject({
+      status: 'partial-success',
+      items: [{ error: { code: 'ORDER_SUBMISSION_UNKNOWN' } }, { clientOrderId: 'bought', error: null }],
+    });
+    expect(transport.placeOrder).not.toHaveBeenCalled();
+  });
+
+  it('stays whole when a leg is not valid, or a question about it is answered with no', async () => {
+    const transport = createTransport();
+    expect(await submit(transport, { volume: 0 })).toMatchObject({
+      status: 'failed',
+      items: [{ error: { message: '其他合约未通过检查，未提交' } }, { error: { code: 'invalid-quantity' } }],
+    });
+    expect(transport.placeOrders).not.toHaveBeenCalled();
+    transport.placeOrders.mockResolvedValue(null);
+    const declined = { error: { code: 'order-declined' } };
+    expect(await submit(transport)).toMatchObject({ status: 'failed', items: [declined, declined] });
   });
 });
 

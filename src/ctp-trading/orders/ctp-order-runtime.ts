@@ -20,6 +20,8 @@ type Eventually<T> = T | Promise<T>;
 export interface OrderTransport {
   /** Yields nothing when the order was not sent. */
   placeOrder(input: PlaceOrderInput): Promise<OrderSubmissionResult | null | undefined>;
+  /** The same for the orders of a ticket, with all questions before the first one is sent; whoever has tickets has it. */
+  placeOrders?(inputs: readonly PlaceOrderInput[]): Promise<readonly (OrderSubmissionResult | null)[] | null>;
   queryOrderMarginPreview(inputs: readonly MarginPreviewLeg[]): Promise<OrderMarginPreview>;
   getOrderSubmissionMode?(): Eventually<OrderSubmissionMode>;
   /** Between the two, account and position queries wait for the end of the batch. */
@@ -50,6 +52,8 @@ export const ORDER_SUBMISSION_BUSY = 'order-submission-busy';
 
 /** The user has said no to a question about the order. */
 export const ORDER_DECLINED = 'order-declined';
+
+const HELD_BACK = ctpError('order-held-back', '其他合约未通过检查，未提交');
 
 /** Submits orders, one submission (an order or a batch) at a time, and says how each ended. */
 export class CtpOrderRuntime {
@@ -89,6 +93,32 @@ export class CtpOrderRuntime {
       return this.#withinBatch(batchId, async () =>
         summarizeBatch(await submitAll(this.#ofBatch(batchId), state, items)),
       );
+    });
+  }
+
+  /**
+   * The orders of one ticket. Those of several contracts belong together, and one of them alone is a risk that nobody
+   * wanted: one that isn't valid, or a no to the question about one, keeps all of them back.
+   */
+  async submitTicket<Item extends OrderBatchItem>(
+    state: OrderCheckState,
+    items: readonly Item[],
+  ): Promise<OrderBatchResult<Item>> {
+    const { placeOrders } = this.#transport;
+    const isOfSeveral = new Set(items.map(({ input }) => input.instrumentId)).size > 1;
+    if (!placeOrders || !isOfSeveral) return this.submitMany(state, items);
+    this.#refuseWhenBusy();
+    const validations = items.map(({ input }) => validatePlaceOrder(state, input));
+    if (!validations.every(({ ok }) => ok)) {
+      const refusals = validations.map((validation) => (validation.ok ? HELD_BACK : validation.error));
+      return summarizeBatch(items.map((item, index) => notSubmitted(item, refusals[index]!)));
+    }
+    return this.#whileBusy(() => {
+      const batchId = generateClientOrderId('strategy-batch');
+      return this.#withinBatch(batchId, async () => {
+        const results = await placeOrders(items.map(({ input }) => ({ ...input, batchId })));
+        return summarizeBatch(items.map((item, index) => readResult(item, results?.[index])));
+      });
     });
   }
 
@@ -139,15 +169,21 @@ export async function submitBatchItem<Item extends OrderBatchItem>(
   input: PlaceOrderInput,
 ): Promise<OrderBatchItemResult<Item>> {
   try {
-    const result = await transport.placeOrder(input);
-    const error = findSubmissionError(result);
-    if (error) return notSubmitted(item, error);
-    const { clientOrderId, submissionPersistence } = result!;
-    const submitted = { ...item, clientOrderId, error: null };
-    return submissionPersistence === undefined ? submitted : { ...submitted, submissionPersistence };
+    return readResult(item, await transport.placeOrder(input));
   } catch (error) {
     return notSubmitted(item, toCtpError(error, '下单失败'));
   }
+}
+
+function readResult<Item extends OrderBatchItem>(
+  item: Item,
+  result: OrderSubmissionResult | null | undefined,
+): OrderBatchItemResult<Item> {
+  const error = findSubmissionError(result);
+  if (error) return notSubmitted(item, error);
+  const { clientOrderId, submissionPersistence } = result!;
+  const submitted = { ...item, clientOrderId, error: null };
+  return submissionPersistence === undefined ? submitted : { ...submitted, submissionPersistence };
 }
 
 async function submitTogether<Item extends OrderBatchItem>(

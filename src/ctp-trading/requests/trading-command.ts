@@ -49,6 +49,8 @@ interface RequestCommands {
   'query-bank-transfer-inflight': [Nothing, BankTransferInflight];
   /** Null when no order was sent. */
   'place-order': [Takes<PlaceOrderInput>, OrderSubmissionResult | null];
+  /** Those of one ticket, each with its result; null when a question about one was answered with no, and none was sent. */
+  'place-orders': [{ readonly inputs: readonly PlaceOrderInput[] }, readonly OrderSubmissionResult[] | null];
   /** Null when the reversal has stopped at once. */
   'start-reverse-position': [Takes<StartReversePositionInput>, string | null];
   'create-conditional-order': [Takes<ConditionalOrderInput>, RequestOutcome];

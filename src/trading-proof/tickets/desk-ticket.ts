@@ -70,10 +70,11 @@ export class DeskTicket {
     const runtime = new CtpOrderRuntime({
       placeOrder: (input) =>
         window.invoke({ type: 'place-order', input: onPlace(input, inputs.indexOf(input)) }),
+      placeOrders: (legs) => window.invoke({ type: 'place-orders', inputs: legs.map(onPlace) }),
       queryOrderMarginPreview: (legs) => window.invoke({ type: 'query-order-margin-preview', inputs: legs }),
     });
     const submitMany = <Item extends LegOrder>(items: readonly Item[]) =>
-      runtime.submitMany(window.state, items);
+      runtime.submitTicket(window.state, items);
     return submitNewOrders(orders, { submitMany: submitMany as never, readOrders });
   }
 

@@ -1,9 +1,10 @@
 import { isLimitOrder } from '@/ctp-trading/orders/volume-limit';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
-import type {
-  OrderSubmissionMode,
-  OrderSubmissionResult,
-  PlaceOrderInput,
+import {
+  ORDER_SUBMISSION_UNKNOWN,
+  type OrderSubmissionMode,
+  type OrderSubmissionResult,
+  type PlaceOrderInput,
 } from '@/ctp-trading/requests/place-order';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
@@ -38,7 +39,7 @@ export class OrderEntry {
     confirmOrderRisk: ConfirmOrderRisk,
     mayStillGo = () => true,
   ): Promise<OrderSubmissionResult | null> {
-    const { logger, store, orderFlow } = this.#context;
+    const { logger, orderFlow } = this.#context;
     const { epoch } = orderFlow;
     const startedAt = Date.now();
     const refusal = findAutoOrderRefusal(input);
@@ -46,10 +47,9 @@ export class OrderEntry {
       logger.warn(refusal);
       return null;
     }
-    if (isLimitOrder(input.priceType) && isBetweenSteps(input.price, input.instrumentId, store.getState())) {
-      throw new Error(`下单失败: ${BETWEEN_STEPS}`);
-    }
-    const named = { ...input, clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId() };
+    const priceRefusal = this.#findPriceRefusal(input);
+    if (priceRefusal) throw new Error(`下单失败: ${priceRefusal}`);
+    const named = withId(input);
     const { clientOrderId, instrumentId, submissionSource = 'MANUAL' } = named;
     logger.info('TradingClient placeOrder start', {
       clientOrderId,
@@ -64,6 +64,42 @@ export class OrderEntry {
     logger.info('TradingClient placeOrder precheck complete', { clientOrderId, mayGo, elapsedMs });
     if (mayGo) return this.sendOrder(named);
     return orderFlow.epoch === epoch ? null : createUnsentOrderResult(clientOrderId, orderFlow.reason);
+  }
+
+  /**
+   * The orders of one ticket: none goes out before all checks are over and all questions answered. Yields null when one
+   * was answered with no.
+   */
+  async placeOrders(
+    inputs: readonly PlaceOrderInput[],
+    confirmOrderRisk: ConfirmOrderRisk,
+  ): Promise<readonly OrderSubmissionResult[] | null> {
+    const { orderFlow } = this.#context;
+    const { epoch } = orderFlow;
+    const isOver = () => orderFlow.epoch !== epoch;
+    const orders = inputs.map(withId);
+    for (const order of orders) {
+      const refusal = findAutoOrderRefusal(order) ?? this.#findPriceRefusal(order);
+      if (refusal) throw new Error(`下单失败: ${order.instrumentId} ${refusal}`);
+    }
+    let mayGo = true;
+    for (const order of orders) mayGo &&= await this.mayOrder(order, confirmOrderRisk);
+    const keepBack = ({ clientOrderId }: NamedOrder, reason = orderFlow.reason) =>
+      createUnsentOrderResult(clientOrderId, reason);
+    if (isOver()) return orders.map((order) => keepBack(order));
+    if (!mayGo) return null;
+
+    const send = (order: NamedOrder) =>
+      this.sendOrder(order).catch((error) => keepBack(order, String(error?.message ?? error)));
+    if (this.#getSubmissionMode() === 'fire-and-forget') return Promise.all(orders.map(send));
+    const results: OrderSubmissionResult[] = [];
+    for (const order of orders) {
+      const isInDoubt = results.some(({ errorCode }) => errorCode === ORDER_SUBMISSION_UNKNOWN);
+      // The counter may hold the one before: nobody knows what else is wanted.
+      if (isInDoubt) results.push(keepBack(order, '前序订单提交状态未知，未尝试提交'));
+      else results.push(isOver() ? keepBack(order) : await send(order));
+    }
+    return results;
   }
 
   /** Asks the user where a threshold stands in the way; `besides`: those that a cancel before the order reaches. */
@@ -93,9 +129,19 @@ export class OrderEntry {
     logger.info('TradingClient placeOrder complete', { reqId, clientOrderId, success, errorCode });
     return result;
   }
+
+  #findPriceRefusal({ instrumentId, priceType, price }: PlaceOrderInput): string | undefined {
+    const isBetween = isBetweenSteps(price, instrumentId, this.#context.store.getState());
+    return isLimitOrder(priceType) && isBetween ? BETWEEN_STEPS : undefined;
+  }
 }
 
 type NamedOrder = PlaceOrderInput & { readonly clientOrderId: string };
+
+const withId = (input: PlaceOrderInput): NamedOrder => ({
+  ...input,
+  clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId(),
+});
 
 /** Whoever closes or locks a position must know whether the order stands, in either mode. */
 function needsOrderAck(input: PlaceOrderInput): boolean {

@@ -224,6 +224,47 @@ describe('the checks before an order', () => {
     expect(requestsOf('order.new')).toHaveLength(2);
   });
 
+  it.each([
+    ['fire-and-forget', true, ['sold', 'bought']],
+    ['fire-and-forget', false, []],
+    ['ack-wait', true, ['sold', 'bought']],
+    ['ack-wait', false, []],
+  ])('of a spread are over before its first leg goes out (%s, the user says %s)', async (mode, yes, legs) => {
+    const { client, requestsOf, holdChecks, passCheck, acknowledge } = openClientDesk({
+      isOrderAckWaitEnabled: () => mode === 'ack-wait',
+    });
+    const readSent = () => requestsOf('order.new').map(({ data }) => data.client_order_id);
+    const sold = { ...open, clientOrderId: 'sold', direction: 'SHORT' } as const;
+    const bought = { ...open, clientOrderId: 'bought', instrumentId: 'rb2701' };
+    holdChecks();
+    const confirm = vi.fn(async () => {
+      expect(readSent()).toEqual([]);
+      return yes;
+    });
+    const placing = client.placeOrders([sold, bought], confirm);
+    passCheck('r1');
+    await settle();
+    passCheck('r2', [triggered('order_count')]);
+    await settle();
+    expect(confirm).toHaveBeenCalledOnce();
+    for (const _leg of mode === 'ack-wait' ? legs : []) {
+      acknowledge('order.new');
+      await settle();
+    }
+    expect(await placing).toEqual(
+      yes ? legs.map((id) => expect.objectContaining({ clientOrderId: id })) : null,
+    );
+    expect(readSent()).toEqual(legs);
+  });
+
+  it('of a spread keep the other leg back, too, when one could not be sent', async () => {
+    const { client, store, sent } = openClientDesk();
+    store.updateInstruments([sampleInstrument(), sampleInstrument({ instrumentId: 'rb2701' })]);
+    const legs = [open, { ...open, instrumentId: 'rb2701', price: 3500.5 }];
+    await expect(client.placeOrders(legs)).rejects.toThrow('rb2701 价格');
+    expect(sent).toEqual([]);
+  });
+
   it("are an option's own, not those of its underlying", async () => {
     const { client, store, requestsOf } = openClientDesk();
     const instrumentId = 'rb2610C3500';

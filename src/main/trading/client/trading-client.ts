@@ -266,6 +266,10 @@ export class TradingClient {
     return this.#orderEntry.placeOrder(input, confirmOrderRisk, mayStillGo);
   }
 
+  placeOrders(inputs: readonly PlaceOrderInput[], confirmOrderRisk = this.#config.confirmOrderRisk) {
+    return this.#orderEntry.placeOrders(inputs, confirmOrderRisk);
+  }
+
   cancelOrder(input: CancelOrderInput, confirmOrderRisk = this.#config.confirmOrderRisk) {
     return this.#orderCancel.cancelOrder(input, confirmOrderRisk);
   }

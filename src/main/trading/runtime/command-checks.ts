@@ -61,6 +61,7 @@ const COMMAND_CHECKS: CommandChecks = {
   'query-bank-transfer-inflight': {},
 
   'place-order': { input: order.placeOrder },
+  'place-orders': { inputs: z.array(order.placeOrder).min(1) },
   'check-order-ahead': { instrumentId: name },
   'cancel-order': { input: order.cancelOrder },
   'reprice-order': { input: order.reprice },

@@ -1,4 +1,4 @@
-import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import { ORDER_CANCEL_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type {
   RequestCommandResult,
   RequestCommandType,
@@ -35,6 +35,11 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
   const { login, subscriptions, accountRefresh } = session;
   const { strategyBatches } = trading;
   const client = link.ensureClient;
+  const admit = (input: PlaceOrderInput) => {
+    const order = { ...input, clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId() };
+    strategyBatches.admit(order);
+    return order;
+  };
   return {
     connect: ({ host, port, relogin }) => link.gateway.connect({ host, port }, relogin === true),
     'query-sites': () => link.sites.querySites(),
@@ -60,11 +65,8 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
       trading.transfers.describe(link.findClient()?.queryBankTransferInflight()),
     'settle-bank-transfer': () => trading.transfers.settle(),
 
-    'place-order': ({ input }, senderId) => {
-      const order = { ...input, clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId() };
-      strategyBatches.admit(order);
-      return client().placeOrder(order, confirmWith(senderId));
-    },
+    'place-order': ({ input }, senderId) => client().placeOrder(admit(input), confirmWith(senderId)),
+    'place-orders': ({ inputs }, senderId) => client().placeOrders(inputs.map(admit), confirmWith(senderId)),
     'check-order-ahead': ({ instrumentId }) => link.findClient()?.checkOrderAhead(instrumentId),
     'cancel-order': async ({ input }, senderId) => {
       const result = await client().cancelOrder(input, confirmWith(senderId));

@@ -37,6 +37,7 @@ export function createWatchOnlyCore(core: TradingCore, onRefused: () => void): T
   };
   const orderRuntime = new CtpOrderRuntime({
     placeOrder: refuse,
+    placeOrders: refuse,
     queryOrderMarginPreview: (legs) => core.orderRuntime.previewMargin(core.store.getState(), legs),
   });
   const actions = Object.fromEntries(

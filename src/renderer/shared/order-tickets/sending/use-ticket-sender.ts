@@ -26,7 +26,7 @@ interface SentTicket {
 
 /** Carries out what the user has confirmed, once, and tells how it ended, whatever is on the screen by then. */
 export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
-  const { submitMany } = useCtpOrderRuntime();
+  const { submitTicket } = useCtpOrderRuntime();
   const { repriceOrder, replaceCloseOrders } = useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
 
@@ -66,7 +66,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
 
     return {
       sendNew: (orders: readonly LegOrder[]) =>
-        run({ stage: 'sending' }, () => submitNewOrders(orders, { submitMany, readOrders })),
+        run({ stage: 'sending' }, () => submitNewOrders(orders, { submitMany: submitTicket, readOrders })),
 
       amend: (ticket: OrderTicketDraft) =>
         run(
@@ -89,5 +89,5 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
       /** Back to the ticket. */
       dropCandidate: () => setTicketProgress(ticketId, undefined),
     };
-  }, [ticketId, onDismiss, submitMany, repriceOrder, replaceCloseOrders, readState]);
+  }, [ticketId, onDismiss, submitTicket, repriceOrder, replaceCloseOrders, readState]);
 }

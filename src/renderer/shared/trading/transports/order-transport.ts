@@ -1,6 +1,6 @@
 import { createLogger, type Logger } from '@/analytics/client-logger';
 import type { OrderTransport } from '@/ctp-trading/orders/ctp-order-runtime';
-import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, ctpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import { invoke, requireCtpElectronApi, send } from './ctp-bridge';
 
@@ -14,6 +14,21 @@ export function createCtpElectronOrderTransport({
   onPlaced,
 }: OrderTransportOptions = {}): Required<OrderTransport> {
   const legs = new LegTimer(createOrderLogger());
+  const follow = async (input: PlaceOrderInput, sending: Promise<OrderSubmissionResult | null>) => {
+    const leg = legs.begin(input);
+    try {
+      const result = await sending;
+      leg.complete(result?.success === true);
+      if (result?.success) onPlaced?.(input);
+      else if (result) onPlaced?.(input, result.errorMessage || result.errorCode);
+      return result;
+    } catch (error) {
+      leg.fail(error);
+      const failure = normalizeTransportError(error, 'CTP 订单提交失败');
+      onPlaced?.(input, failure.message);
+      throw failure;
+    }
+  };
   return {
     getOrderSubmissionMode: () => requireCtpElectronApi().getCtpRuntimeEndpoint().orderSubmissionMode,
     beginStrategyBatch(batchId) {
@@ -27,19 +42,18 @@ export function createCtpElectronOrderTransport({
     async placeOrder(input) {
       // On its way before anything is noted down: writing the log takes longer than sending.
       const sending = invoke({ type: 'place-order', input });
-      const leg = legs.begin(input);
-      try {
-        const result = await sending;
-        leg.complete(result?.success === true);
-        if (result?.success) onPlaced?.(input);
-        else if (result) onPlaced?.(input, result.errorMessage || result.errorCode);
-        return result;
-      } catch (error) {
-        leg.fail(error);
-        const failure = normalizeTransportError(error, 'CTP 订单提交失败');
-        onPlaced?.(input, failure.message);
-        throw failure;
-      }
+      return follow(input, sending);
+    },
+    async placeOrders(inputs) {
+      const sending = invoke({ type: 'place-orders', inputs: [...inputs] });
+      return Promise.all(
+        inputs.map((input, index) =>
+          follow(
+            input,
+            sending.then((results) => results?.[index] ?? null),
+          ),
+        ),
+      );
     },
     async queryOrderMarginPreview(inputs) {
       try {
