@@ -3,9 +3,11 @@ import {
   type ConditionalOrderSide,
   isWaitingStop,
 } from '../records/conditional-order';
+import type { Order } from '../records/order';
 import { DEFAULT_HEDGE_FLAG } from '../records/position';
 import type { ConditionalOrderInput } from '../requests/conditional-order';
 import type { TradingState } from '../state/trading-state';
+import { isWorkingOrderStatus } from '../vocabulary/order-status';
 import { hasSplitClose } from '../vocabulary/split-close';
 
 /** The lots that a stop could close, as the exchange tells them apart. */
@@ -13,6 +15,11 @@ export interface ClosableLots {
   readonly today: number;
   readonly earlier: number;
 }
+
+type ClosingTerms = Pick<
+  ConditionalOrderInput,
+  'instrumentId' | 'exchangeId' | 'side' | 'offset' | 'hedgeFlag'
+>;
 
 /** The flags that a stop order can carry; a broker's own ones count as the usual one. */
 export const toStopHedgeFlag = (value: string): string =>
@@ -52,9 +59,39 @@ export function countClosable(
   return offset === 'CLOSEYESTERDAY' || hasSplitClose(exchangeId) ? earlier : today + earlier;
 }
 
+/** Lots that working orders hold: another one that closes the same kind is refused them. */
+export function countHeldByOrders(orders: readonly Order[], stop: ClosingTerms): number {
+  const direction = stop.side === 'SELL_STP' ? 'SHORT' : 'LONG';
+  const takesToday = stop.offset === 'CLOSETODAY';
+  return orders
+    .filter(
+      (order) =>
+        order.instrumentId === stop.instrumentId &&
+        order.direction === direction &&
+        order.offset !== 'OPEN' &&
+        isWorkingOrderStatus(order.status) &&
+        toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag ?? '') &&
+        (!hasSplitClose(stop.exchangeId) || (order.offset === 'CLOSETODAY') === takesToday),
+    )
+    .reduce((sum, { volume, volumeTraded }) => sum + volume - volumeTraded, 0);
+}
+
 /** Not while the session is being opened or recovered, when the broker still has to name them all. */
 export const arePositionsKnown = ({ isLoggedIn, isInitializing, health }: TradingState): boolean =>
   isLoggedIn && !isInitializing && !health.outdated.includes('positions');
+
+/**
+ * The most lots that a new order in the place of a closing one may ask for: with more the old one would be gone, and
+ * the new one refused. Undefined when it opens, or nobody knows.
+ */
+export function findReplacementLimit(order: Order, state: TradingState): number | undefined {
+  const { orderId, instrumentId, direction, hedgeFlag, volume, volumeTraded } = order;
+  const side = direction === 'SHORT' ? 'SELL_STP' : 'BUY_STP';
+  const closable = countClosable(order, findClosableLots(state, instrumentId, side, hedgeFlag));
+  if (closable === undefined || !arePositionsKnown(state)) return undefined;
+  const others = state.orders.filter((other) => other.orderId !== orderId);
+  return Math.max(volume - volumeTraded, closable - countHeldByOrders(others, { ...order, side }));
+}
 
 /**
  * How many lots a waiting stop finds to close, when they are too few: some were closed by hand, or another day has

@@ -1,3 +1,4 @@
+import { findReplacementLimit } from '@/ctp-trading/orders/closable-lots';
 import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
@@ -51,6 +52,7 @@ export class DeskTicket {
       pricedLegIds: this.#state.pricedLegIds,
       initialPrice: this.#original?.price ?? 0,
       original: this.#original,
+      mostLots: this.#original && findReplacementLimit(this.#original, state),
       held: findClosedPosition(this.shown, state.positions),
     });
     return refusal === undefined ? orders : [];

@@ -1,3 +1,4 @@
+import { findReplacementLimit } from '@/ctp-trading/orders/closable-lots';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import { hasEnded, type Order } from '@/ctp-trading/records/order';
 import { closeFrozenVolume, positionKey } from '@/ctp-trading/records/position';
@@ -257,6 +258,10 @@ function checkReprice(input: RepriceOrderInput, state: TradingState): Order {
   const volume = requestedVolume(input);
   if (volume !== undefined && (!Number.isInteger(volume) || volume < 1)) {
     throw new Error('改价失败: 新单数量必须是正整数');
+  }
+  const mostLots = findReplacementLimit(order, state);
+  if (mostLots !== undefined && volumeToReplace(input, order, order) > mostLots) {
+    throw new Error('改价失败: 可平数量不足');
   }
   if (!allowSamePrice && newPrice === order.price) {
     if (volume === undefined) throw new Error('改价失败: 新价格与原价格相同');

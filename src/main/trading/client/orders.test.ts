@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { RiskRequest } from '@/bridge';
+import type { RepriceOrderInput } from '@/ctp-trading/requests/change-order';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { OrderFailure } from '../events/trading-event-emitter';
 import { openClientDesk, settle } from '../testing/client-desk';
@@ -411,6 +413,38 @@ describe('changing the price of an order', () => {
     store.upsertOrder(working);
     await expect(client.repriceOrder({ cancelInput, ...fields })).rejects.toThrow(message);
     expect(sent).toEqual([]);
+  });
+
+  it.each<[string, RepriceOrderInput['newVolume'], Partial<TradingState>, boolean]>([
+    ['all that is free', 5, {}, false],
+    ['more than that', 6, {}, true],
+    ['more, while nobody knows the positions', 6, { isInitializing: true }, false],
+    ['no more than is left of it, though that is too much', 3, { positions: {} }, false],
+  ])('to %s: refused before the cancel or not', async (_case, newVolume, fields, isRefused) => {
+    const { client, store, requestsOf } = openClientDesk();
+    // Of 7 earlier lots another order holds 2; today's can't be closed by it.
+    const position = samplePosition({ position: 10, todayPosition: 3, ydPosition: 7 });
+    const closing = { direction: 'SHORT', offset: 'CLOSEYESTERDAY' } as const;
+    store.commitPositionsSnapshot({ 'rb2610-LONG-SPECULATION': position });
+    store.upsertOrder(sampleOrder({ ...closing, volume: 3 }));
+    const other = { orderId: '2', orderSysId: '2', clientOrderId: 'b', orderRef: '8' };
+    store.upsertOrder(sampleOrder({ ...closing, ...other, volume: 2 }));
+    store.upsertOrder(
+      sampleOrder({
+        ...closing,
+        ...other,
+        orderId: '3',
+        orderSysId: '3',
+        orderRef: '9',
+        clientOrderId: 'c',
+        offset: 'CLOSETODAY',
+      }),
+    );
+    store.setState(fields);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510, newVolume });
+    if (isRefused) await expect(repricing).rejects.toThrow('可平数量不足');
+    else await settle();
+    expect(requestsOf('order.cancel')).toHaveLength(isRefused ? 0 : 1);
   });
 
   it.each([

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react';
+import { findReplacementLimit } from '@/ctp-trading/orders/closable-lots';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import { useCtpTradingSessionView, useCtpTradingState } from '../../trading/provider/hooks';
@@ -50,10 +51,19 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
 
   const initialPrice = original?.price ?? ticket.legs[0]?.price ?? 0;
   const held = useCtpTradingState(({ positions }) => findClosedPosition(draft, positions));
+  const mostLots = useCtpTradingState((trading) => original && findReplacementLimit(original, trading));
   const { orders, ...check } = useMemo(
     () =>
-      checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, pricedLegIds, initialPrice, original, held }),
-    [draft, rules, quotesAreLive, pricedLegIds, initialPrice, original, held],
+      checkTicket(draft, {
+        rules,
+        hasLiveQuotes: quotesAreLive,
+        pricedLegIds,
+        initialPrice,
+        original,
+        mostLots,
+        held,
+      }),
+    [draft, rules, quotesAreLive, pricedLegIds, initialPrice, original, mostLots, held],
   );
   // A ticket outlives an interruption: it waits for the session instead of being refused and gone.
   const refusal = useCtpTradingSessionView().gateTitle || check.refusal;

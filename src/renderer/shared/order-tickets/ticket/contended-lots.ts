@@ -1,6 +1,7 @@
 import {
   type ClosableLots,
   countClosable,
+  countHeldByOrders,
   findClosableLots,
   findShortage,
   toStopHedgeFlag,
@@ -33,22 +34,6 @@ const awaitsLotsOf = (
   stop.enabled &&
   isWaitingStop(stop) &&
   toStopHedgeFlag(stop.hedgeFlag) === toStopHedgeFlag(hedgeFlag);
-
-function countHeldByOrders(orders: readonly Order[], stop: Stop): number {
-  const direction = stop.side === 'SELL_STP' ? 'SHORT' : 'LONG';
-  const takesToday = stop.offset === 'CLOSETODAY';
-  return orders
-    .filter(
-      (order) =>
-        order.instrumentId === stop.instrumentId &&
-        order.direction === direction &&
-        order.offset !== 'OPEN' &&
-        isWorkingOrderStatus(order.status) &&
-        toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag ?? '') &&
-        (!hasSplitClose(stop.exchangeId) || (order.offset === 'CLOSETODAY') === takesToday),
-    )
-    .reduce((sum, { volume, volumeTraded }) => sum + volume - volumeTraded, 0);
-}
 
 /** For the dialog of a stop whose lots are held by waiting orders. */
 export function describeHeldLots(

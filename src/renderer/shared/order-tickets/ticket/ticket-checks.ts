@@ -23,6 +23,8 @@ export interface TicketCircumstances {
   readonly initialPrice: number;
   /** The working order that an amendment replaces. */
   readonly original: Order | undefined;
+  /** How many lots may take the place of the order that it replaces. */
+  readonly mostLots?: number | undefined;
   /** What a ticket that only closes can close. */
   readonly held?: Position;
 }
@@ -83,10 +85,11 @@ export function findAutoRefusal({
 
 function findAmendRefusal(
   draft: OrderTicketDraft,
-  { initialPrice, original }: TicketCircumstances,
+  { initialPrice, original, mostLots }: TicketCircumstances,
 ): string | undefined {
   if (!draft.replaceCancelInput) return undefined;
   if (isTradedAway(draft)) return '原委托已成交到所填数量，请重新填写';
+  if (mostLots !== undefined && draft.quantity > mostLots) return '可平数量不足';
   const { price = 0, productClass } = draft.legs[0] ?? {};
   if (price <= 0 && !isCombination(productClass)) return '改单价格必须高于 0，请撤单后重新下单';
   // What the quantity was settled on, even when the order's last fill has not reached the ticket yet.

@@ -152,6 +152,20 @@ describe('the ticket of an amendment', () => {
     expect(check(state)).toMatchObject({ refusal: undefined, orders: [{ input: { volume: 2 } }] });
   });
 
+  it('asks for no more lots than are there to close', () => {
+    const state = play({ ...amend, quantity: 8 }, report(4));
+    const refusalFor = (mostLots: number) =>
+      checkTicket(state.draft, {
+        ...state,
+        rules: RULES,
+        hasLiveQuotes: true,
+        initialPrice: 3500,
+        original: order,
+        mostLots,
+      }).refusal;
+    expect([refusalFor(7), refusalFor(8)]).toEqual(['可平数量不足', undefined]);
+  });
+
   it('is no amendment as long as nothing has changed', () => {
     expect(check(play(amend, report(4))).refusal).toBe('请修改价格或数量');
   });
