@@ -1,9 +1,11 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { toast } from '@/components/toast/toast';
 import { SECOND_MS } from '@/shared-core/clock';
 import { useLatest } from '@/ui/use-latest';
+import { onTabChoice } from '../../../ground/desk/tabs/tab-choices';
+import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { ZentDatafeed } from '../feed/datafeed';
-import type { ChartData, TradingViewStorageAdapter } from '../storage/storage-adapter';
+import type { ChartData, SavedChart, TradingViewStorageAdapter } from '../storage/storage-adapter';
 import {
   type ChartSettings,
   changeChartMemory,
@@ -29,11 +31,18 @@ export function tellFailure(error: unknown): void {
   toast.error(error instanceof Error ? error.message : String(error));
 }
 
-const contentOf = (settings: ChartSettings) => JSON.stringify(settings);
+/** The same text for the same settings, in whichever order they were chosen. */
+const contentOf = (settings: unknown) => JSON.stringify(readSettings(settings));
 
 function readLayout(adapter: TradingViewStorageAdapter, id: string): ChartSettings {
   const content = adapter.getChartContent(id);
   return readSettings(typeof content === 'string' ? JSON.parse(content) : content);
+}
+
+/** A layout as a chart has changed it. */
+interface ChangedLayout {
+  readonly layout: OpenLayout;
+  readonly settings: ChartSettings;
 }
 
 /** The layout that a chart was opened from or saved as, and the ways to others. */
@@ -41,32 +50,53 @@ export function useChartLayout(place: Place) {
   const { ownerId, adapter } = place;
   const { layout, settings } = useChartMemory(ownerId);
   const latest = useLatest(place);
+  /** For the automatic save. */
+  const unsaved = useRef<ChangedLayout | null>(null);
+  /** The layout whose contract is still to come onto the chart. */
+  const opening = useContractToCome(place);
 
-  const actions = useMemo(
-    () => ({
+  const actions = useMemo(() => {
+    const saveChanges = () => {
+      const changed = unsaved.current;
+      unsaved.current = null;
+      // Neither contract nor period: those are the user's to save.
+      if (changed) keep(latest.current, changed, {});
+    };
+    const showContract = async (chart: SavedChart) => {
+      opening.current = chart;
+      const { symbol, resolution } = chart;
+      const isListed = await latest.current.datafeed.isListed(symbol);
+      if (opening.current !== chart) return;
+      // Layouts outlive their contracts: then the present one stays.
+      latest.current.onOpen(isListed ? symbol : null, resolution);
+      if (!isListed) toast.warning(`${symbol} 已不再交易，布局用于当前合约`);
+    };
+    return {
+      saveChanges,
+
       save(): void {
-        const { layout: open } = readChartMemory(ownerId);
+        const { layout: open, settings: shown } = readChartMemory(ownerId);
         if (!open) return;
         const { symbol, resolution } = latest.current;
-        const kept = keep(latest.current, open, { symbol, resolution });
+        const kept = keep(latest.current, { layout: open, settings: shown }, { symbol, resolution });
         if (kept) toast.success(`布局“${kept.name}”已保存`);
       },
 
       saveAs(name: string): void {
-        const kept = keepAnew(latest.current, name);
+        const { layout: from, settings: shown } = readChartMemory(ownerId);
+        const kept = keepAnew(latest.current, name, from, shown);
         if (kept) toast.success(`布局“${name}”已保存`);
       },
 
       open(id: string): void {
+        saveChanges();
+        const chart = adapter.getAllCharts().find((one) => one.id === id);
+        if (!chart) return;
         try {
           const stored = readLayout(adapter, id);
-          const chart = adapter.getAllCharts().find((one) => one.id === id);
-          if (!chart) return;
-          changeChartMemory(ownerId, {
-            layout: { id, name: chart.name, content: contentOf(stored) },
-            settings: stored,
-          });
-          void openContract(latest.current, chart.symbol, chart.resolution);
+          const content = contentOf(stored);
+          changeChartMemory(ownerId, { layout: { id, name: chart.name, content }, settings: stored });
+          void showContract(chart);
         } catch (error) {
           tellFailure(error);
         }
@@ -76,58 +106,77 @@ export function useChartLayout(place: Place) {
         adapter.removeChart(id);
         if (readChartMemory(ownerId).layout?.id === id) changeChartMemory(ownerId, { layout: undefined });
       },
-    }),
-    [ownerId, adapter, latest],
-  );
+    };
+  }, [ownerId, adapter, latest, opening]);
+  const { saveChanges } = actions;
 
   useEffect(() => {
-    if (!layout || contentOf(settings) === layout.content) return;
-    // Neither contract nor period: those are the user's to save.
-    const save = () => void keep(latest.current, layout, {});
-    const timer = setTimeout(save, AUTO_SAVE_DELAY_MS);
-    window.addEventListener('pagehide', save);
+    const isSaved = !layout || contentOf(settings) === layout.content;
+    unsaved.current = isSaved ? null : { layout, settings };
+    if (isSaved) return;
+    const timer = setTimeout(saveChanges, AUTO_SAVE_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [layout, settings, saveChanges]);
+
+  useEffect(() => {
+    window.addEventListener('pagehide', saveChanges);
     return () => {
-      clearTimeout(timer);
-      window.removeEventListener('pagehide', save);
+      window.removeEventListener('pagehide', saveChanges);
+      saveChanges();
     };
-  }, [latest, layout, settings]);
+  }, [saveChanges]);
 
   return { layout, ...actions };
 }
 
-/** Layouts outlive their contracts: then the present one stays. */
-async function openContract({ datafeed, onOpen }: Place, symbol: string, resolution: string) {
-  const isListed = await datafeed.isListed(symbol);
-  onOpen(isListed ? symbol : null, resolution);
-  if (!isListed) toast.warning(`${symbol} 已不再交易，布局用于当前合约`);
+/** What is put here stays until the user chooses something else, in the chart or anywhere around it. */
+function useContractToCome({ ownerId, symbol, resolution }: Place) {
+  const toCome = useRef<SavedChart | null>(null);
+  const { pick } = useChartMemory(ownerId);
+  const locationKey = useLocationKey();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them tells of a choice
+  useEffect(() => {
+    const end = () => {
+      toCome.current = null;
+    };
+    const endTabChoices = onTabChoice(end);
+    return () => {
+      endTabChoices();
+      end();
+    };
+  }, [symbol, resolution, pick, locationKey]);
+  return toCome;
 }
 
 /** Yields the layout that now holds the chart; nothing when there is none, which the user is told. */
 function keep(
   place: Place,
-  layout: OpenLayout,
+  { layout, settings }: ChangedLayout,
   shown: Partial<Pick<ChartData, 'symbol' | 'resolution'>>,
 ): OpenLayout | undefined {
   const { ownerId, adapter } = place;
-  const stored = adapter.getAllCharts().find(({ id }) => id === layout.id);
+  const { id, name } = layout;
+  const isOpen = readChartMemory(ownerId).layout?.id === id;
+  const stored = adapter.getAllCharts().find((one) => one.id === id);
   if (!stored) {
+    // Nobody waits for what he has thrown away himself.
+    if (!isOpen) return undefined;
     changeChartMemory(ownerId, { layout: undefined });
-    toast.warning(`布局“${layout.name}”已在别处删除，此图表不再自动保存`);
+    toast.warning(`布局“${name}”已在别处删除，此图表不再自动保存`);
     return undefined;
   }
   try {
-    const { id, name } = layout;
-    const content = contentOf(readChartMemory(ownerId).settings);
+    const content = contentOf(settings);
     const others = contentOf(readLayout(adapter, id));
     // What another chart has made of the layout stays, and so does what this one shows.
     if (others !== layout.content && others !== content) {
-      const own = keepAnew(place, `${name} 副本`);
+      const own = keepAnew(place, `${name} 副本`, layout, settings);
       if (own) toast.warning(`布局“${name}”已在别处修改，此图表另存为“${own.name}”`);
       return undefined;
     }
     adapter.saveChart({ ...stored, ...shown, content });
     const kept = { id, name, content };
-    changeChartMemory(ownerId, { layout: kept });
+    if (isOpen) changeChartMemory(ownerId, { layout: kept });
     return kept;
   } catch (error) {
     tellFailure(error);
@@ -136,15 +185,20 @@ function keep(
 }
 
 /** As a layout of its own, with all drawings of the one that the chart was opened from. */
-function keepAnew({ ownerId, adapter, symbol, resolution }: Place, name: string): OpenLayout | undefined {
-  const { layout: from, settings } = readChartMemory(ownerId);
+function keepAnew(
+  { ownerId, adapter, symbol, resolution }: Place,
+  name: string,
+  from: OpenLayout | undefined,
+  settings: ChartSettings,
+): OpenLayout | undefined {
   let id = '';
   try {
     const content = contentOf(settings);
     id = adapter.saveChart({ name, symbol, resolution, content }).id;
     adapter.copyLineTools(from?.id, id);
     const layout = { id, name, content };
-    changeChartMemory(ownerId, { layout });
+    // The widget may be gone by now.
+    if (readChartMemory(ownerId).layout?.id === from?.id) changeChartMemory(ownerId, { layout });
     return layout;
   } catch (error) {
     // Half of a layout, without its drawings, is none.

@@ -74,7 +74,7 @@ export class TradingViewStorageAdapter {
 
   saveChart(chart: ChartData): SavedChart {
     const timestamp = Date.now();
-    const saved = { ...chart, id: chart.id ?? `chart_${timestamp}`, timestamp };
+    const saved = { ...chart, id: chart.id ?? this.#newChartId(timestamp), timestamp };
     this.#write(CHART_PREFIX + saved.id, JSON.stringify(saved));
     return saved;
   }
@@ -179,6 +179,12 @@ export class TradingViewStorageAdapter {
   }
 
   // ---- Records
+
+  /** Two charts that go at the same moment may both save theirs. */
+  #newChartId(timestamp: number): string {
+    const id = `chart_${timestamp}`;
+    return this.#storage?.getItem(CHART_PREFIX + id) ? this.#newChartId(timestamp + 1) : id;
+  }
 
   #names(prefix: string): string[] {
     const storage = this.#storage;

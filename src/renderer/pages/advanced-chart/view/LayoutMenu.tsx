@@ -12,6 +12,7 @@ import {
 import { chartTemplates, type Templates } from '../chart/templates';
 import type { useChartLayout } from '../chart/use-chart-layout';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
+import { DeleteLayoutDialog } from './DeleteLayoutDialog';
 import { NameDialog } from './NameDialog';
 import { Records, TemplateItems } from './Records';
 
@@ -24,6 +25,7 @@ interface Props {
 /** Keeps charts as they are, and brings them back. */
 export function LayoutMenu({ ownerId, adapter, layouts }: Props) {
   const [naming, setNaming] = useState<'layout' | Templates | null>(null);
+  const [unwantedId, setUnwantedId] = useState<string | null>(null);
   const { layout } = layouts;
   return (
     <>
@@ -47,7 +49,7 @@ export function LayoutMenu({ ownerId, adapter, layouts }: Props) {
             保存布局
           </DropdownMenuItem>
           <DropdownMenuItem onSelect={() => setNaming('layout')}>另存为…</DropdownMenuItem>
-          <SavedLayouts adapter={adapter} layouts={layouts} />
+          <SavedLayouts adapter={adapter} onOpen={layouts.open} onRemove={setUnwantedId} />
           <DropdownMenuSeparator />
           {chartTemplates(ownerId, adapter).map((templates) => (
             <TemplateItems key={templates.title} templates={templates} onSave={() => setNaming(templates)} />
@@ -62,11 +64,24 @@ export function LayoutMenu({ ownerId, adapter, layouts }: Props) {
           onSave={naming === 'layout' ? layouts.saveAs : naming.save}
         />
       )}
+      {unwantedId !== null && (
+        <DeleteLayoutDialog
+          name={adapter.getAllCharts().find(({ id }) => id === unwantedId)?.name ?? ''}
+          onClose={() => setUnwantedId(null)}
+          onDelete={() => layouts.remove(unwantedId)}
+        />
+      )}
     </>
   );
 }
 
-const SavedLayouts = ({ adapter, layouts }: Pick<Props, 'adapter' | 'layouts'>) => (
+interface SavedLayoutsProps {
+  adapter: TradingViewStorageAdapter;
+  onOpen: (id: string) => void;
+  onRemove: (id: string) => void;
+}
+
+const SavedLayouts = ({ adapter, onOpen, onRemove }: SavedLayoutsProps) => (
   <Records
     title="打开布局"
     records={adapter
@@ -77,7 +92,7 @@ const SavedLayouts = ({ adapter, layouts }: Pick<Props, 'adapter' | 'layouts'>) 
         name,
         note: `${symbol} ${formatTime(timestamp, 'MM-DD HH:mm')}`,
       }))}
-    onOpen={layouts.open}
-    onRemove={layouts.remove}
+    onOpen={onOpen}
+    onRemove={onRemove}
   />
 );
