@@ -1,6 +1,6 @@
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
-import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
+import { type LiveMarketDto, normalizeOptionChainContracts } from '@/shared-core/quotes/market-dto';
 import { type MarketDataDto, readFigure, type UnderlyingDto } from './market-data';
 
 export type DtoUnavailableReason = 'missing_option' | 'missing_underlying';
@@ -62,6 +62,17 @@ export function findMonthUnderlying(
 ): UnderlyingDto | undefined {
   const symbol = getContractsSymbol(product, expiration, dto);
   return dto?.context.i.i.find(({ s }) => s === symbol);
+}
+
+/** Whether a leg's contract is there: an underlying, or an option of one of the series. */
+export function hasContract(symbol: string, { context: { i: instruments } }: MarketDataDto): boolean {
+  if (instruments.i.some(({ s }) => s === symbol)) return true;
+  const [, name, strike] = /^(.+):[CP]:(.+)$/.exec(symbol) ?? [];
+  return Object.values(instruments.c ?? {})
+    .flatMap((chain) => normalizeOptionChainContracts(chain))
+    .some(
+      (series) => series.n === name && Object.keys(series.s).some((key) => Number(key) === Number(strike)),
+    );
 }
 
 /** The symbol of any month that has both: whatever stands on another month's future can be valued beside it. */

@@ -38,22 +38,21 @@ export interface SaveTradeSpec {
 
 type ProductCodes = Pick<ProductProfile, 'productOpt' | 'productUnd'>;
 
-/** The month in which the option's series expires, as the profile writes it. */
+/** The month of the option's series (YYYYMM), also when the profile no longer lists it. */
 export function getOptionMatchedExpiration(
   item: OptionItem,
   expirations: readonly CatalogueExpiry[],
-): string | undefined {
+): string {
   return getSeriesMonth(item.instrument.series, expirations);
 }
 
-export function getSeriesMonth(
-  series: OptionSeries,
-  expirations: readonly CatalogueExpiry[],
-): string | undefined {
+export function getSeriesMonth(series: OptionSeries, expirations: readonly CatalogueExpiry[]): string {
   const { string } = series.expiration;
   const date = string.length === 6 ? `20${string}` : string;
   const match = expirations.find(({ expDate }) => String(expDate) === date);
-  return match && String(match.exp);
+  if (match) return String(match.exp);
+  // Options on a future end in an earlier month than it does; those on a fund in their own.
+  return formatYYYYMM(parseCompositeCode(series.chain?.symbol).expiration) || date.slice(0, 6);
 }
 
 export function convertToOrderItem(
@@ -87,7 +86,7 @@ function getInstrumentCode(
     return `${profile.productUnd}:${month}`;
   }
   if (!isOptionItem(item)) return '';
-  const expiration = getOptionMatchedExpiration(item, expirations) ?? activeExpiration;
+  const expiration = getOptionMatchedExpiration(item, expirations);
   // The strike held, not the one asked for: prices are looked up by this code.
   return [profile.productOpt, expiration, item.isCall ? 'C' : 'P', item.strike].join(':');
 }

@@ -108,17 +108,17 @@ function refuse(reason: string, ...details: unknown[]): ExpirationUpdate {
   return { rolledBack: false };
 }
 
-/** Adds an option of the earliest series at the strike nearest to the one given, or to the price. */
+/** Adds an option at the strike nearest to the one given, or to the price. */
 export function addOption(
   strategy: Strategy,
   strike: number | null | undefined,
   type: OptionType,
   quantity: number,
 ): void {
-  const { earliestSeries: series, underlying } = strategy;
+  const { newLegSeries: series, underlying } = strategy;
   if (!underlying) return;
   if (!series) throw new Error('Strategy has no option series');
-  const target = strike ?? series.getNearestStrike(underlying.quote.last);
+  const target = strike ?? series.getNearestStrike((series.chain?.underlying ?? underlying).quote.last);
   const option = series.getNearestPair(target)?.get(type);
   if (!option) return;
   const item = new OptionItem(option, quantity);

@@ -163,6 +163,12 @@ export class Strategy {
     this.invalidate(StrategyUpdateReason.FallbackSeries);
   }
 
+  /** The month of a new leg: the earliest, and once that has ended the one that the strategy was set up in. */
+  get newLegSeries(): OptionSeries | undefined {
+    const { earliestSeries } = this;
+    return earliestSeries?.expired ? (this.#fallbackSeries ?? earliestSeries) : earliestSeries;
+  }
+
   #getSeries(index: 0 | -1): OptionSeries | undefined {
     const used = this.series.at(index);
     if (this.openOptions.length > 0) return used;

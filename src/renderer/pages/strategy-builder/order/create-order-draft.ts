@@ -137,7 +137,7 @@ function createLeg({ item, quantity }: ContractLeg, request: DraftRequest): Opti
     ...readBook(market, quote.bid, quote.ask),
     strike: item.strike,
     optionType: item.isCall ? 'C' : 'P',
-    expiration: getOptionMatchedExpiration(item, profile.availableExpirations) ?? activeExpiration,
+    expiration: getOptionMatchedExpiration(item, profile.availableExpirations),
     iv: finite(item.iv),
     delta: finite(greeks.delta),
     gamma: finite(greeks.gamma),

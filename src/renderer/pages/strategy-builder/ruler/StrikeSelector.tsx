@@ -83,7 +83,7 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
   const { activeExpiration, availableExpirations } = props;
   const getMonthLabel = (item: OptionItem) => {
     const month = getOptionMatchedExpiration(item, availableExpirations);
-    return month === activeExpiration ? undefined : (formatYYMM(month) ?? undefined);
+    return month === activeExpiration ? undefined : formatYYMM(month);
   };
 
   return (

@@ -1,5 +1,6 @@
 import {
   formatDtoExpirationUnavailableMessage,
+  hasContract,
   inspectDtoExpiration,
 } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
@@ -32,6 +33,11 @@ export class BuilderStrategySession {
   /** The record that was last restored, or could not be. */
   #record?: StrategyRecord | null;
 
+  /** What the strategy stands on: older data, as long as the newest lack one of its legs. */
+  get marketData(): MarketDataDto | undefined {
+    return this.#marketData;
+  }
+
   isInitializedFor(input: BuilderInput): boolean {
     return this.#isInitialized && this.#key === getKey(input);
   }
@@ -48,6 +54,8 @@ export class BuilderStrategySession {
     if (!productProfile || !marketDataDto) return;
     const isSameStart = this.#isInitialized || initialStrategyDto === this.#record;
     if (marketDataDto === this.#marketData && isSameStart) return;
+    const legs = this.#isInitialized ? (this.shared.controller.getCurrentStrategy()?.items ?? []) : [];
+    if (!legs.every(({ symbol }) => hasContract(symbol, marketDataDto))) return;
     this.#marketData = marketDataDto;
     this.#record = initialStrategyDto;
     if (!this.#isInitialized) this.#initialize(input, productProfile, marketDataDto);

@@ -19,10 +19,15 @@ const PROFILE = { productUnd: 'CU', productOpt: 'CU', productAlias: '沪铜', av
 const AUGUST = { ...JULY, symbol: 'CU2508', exp: '250825' };
 
 let thaw: () => void;
+const setClock = (time: string) => {
+  thaw?.();
+  thaw = freezeClock(time);
+  vi.setSystemTime(time);
+};
 let answer: MarketDataDto | null | Error;
 
 beforeEach(() => {
-  thaw = freezeClock();
+  setClock('2025-05-26T15:00:00+08:00');
   answer = createMarketData();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(marketApi, 'getMarketDto').mockImplementation(async () => {
@@ -32,6 +37,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   thaw();
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -90,6 +96,37 @@ it('keeps what was built through new quotes, failed loads and new lists of month
   expect(hook.result.current.optionExpirationChoices).toHaveLength(3);
   expect([legs(), hook.result.current.error]).toEqual([built, undefined]);
   expect(hook.result.current.currentStrategy?.items[0]?.basis).toBe(7);
+});
+
+it('stays on the last prices of a leg whose month has ended, and takes the newest once that leg has gone', async () => {
+  const { hook, legs, rerender, refresh } = open({ activeExpiration: '202507' });
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  const firstLeg = () => hook.result.current.strategyState.openItems[0] as never;
+  act(() => void hook.result.current.handleOptionExpirationChange(firstLeg(), '250625'));
+  const kept = [
+    ['CU:250725:C:107.5', -1],
+    ['CU:250625:C:102.5', 1],
+  ];
+  expect(legs()).toEqual(kept);
+  setClock('2025-06-26T09:05:00+08:00');
+  answer = createMarketData([{ ...JULY, last: 108 }]);
+  await refresh();
+  rerender({
+    productProfile: { ...PROFILE, availableExpirations: MONTHS.slice(1) } as ProductProfile,
+    activeExpiration: '202507',
+  });
+  await waitFor(() => expect(hook.result.current.missingLegs).toMatch(/ 已到期，以下为到期前的行情/));
+  expect([legs(), hook.result.current.strategyState.underlyingPrice]).toEqual([kept, 100]);
+
+  expect(hook.result.current.newLegExpiration).toBe('202507');
+  act(() => hook.result.current.handleAddOption({ kind: 'option', optionType: 'P' as never, quantity: 1 }));
+  expect(legs().at(-1)).toEqual(['CU:250725:P:102.5', 1]);
+  const ended = hook.result.current.strategyState.openItems[1]!;
+  act(() => hook.result.current.handleRemoveStrategyItem(ended));
+  expect(hook.result.current).toMatchObject({
+    missingLegs: undefined,
+    strategyState: { underlyingPrice: 108 },
+  });
 });
 
 it('restores a record once, and begins with the template after another choice', async () => {

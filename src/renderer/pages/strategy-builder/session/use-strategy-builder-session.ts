@@ -3,6 +3,7 @@ import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { PriceFormat } from '@/strategy-core/format/price-format';
+import { inspectDtoExpiration } from '@/strategy-core/instruments/market-checks';
 import { getSaveTradeSpec, getSeriesMonth } from '@/strategy-core/records/order-items';
 import type { OutputType } from '@/strategy-core/strategy/output-type';
 import { useSteadyHandler } from '@/ui/use-latest';
@@ -10,6 +11,7 @@ import type { SessionViewMode } from '../../../shared/payoff/sessions/session-ty
 import { useSessionResult } from '../../../shared/payoff/sessions/use-session-result';
 import { type BuilderInput, BuilderStrategySession } from './BuilderStrategySession';
 import { createBuilderActions } from './builder-actions';
+import { describeMissingLegs } from './missing-legs';
 import { getMonthAvailability } from './month-availability';
 
 interface Inputs extends Omit<BuilderInput, 'productProfile' | 'marketDataDto'> {
@@ -38,10 +40,14 @@ export function useStrategyBuilderSession(inputs: Inputs) {
   const market = useBuilderMarket(productProfile);
   const marketDataDto = market.data ?? undefined;
 
+  const { state, helpers } = useSessionResult(shared);
+  const { view, computed, runtime } = state;
+  const { revision } = runtime;
   useLayoutEffect(() => shared.connect(), [shared]);
   useLayoutEffect(() => {
     if (viewMode) shared.actions.setView({ mode: viewMode });
   }, [shared, viewMode]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once a leg has gone that the newest data lack, they are taken over
   useLayoutEffect(() => {
     shared.setSurroundings({ activeProfile: productProfile, outputType, tableWidth, tableHeight });
     session.sync({ productProfile, definitionId, activeExpiration, initialStrategyDto, marketDataDto });
@@ -56,10 +62,9 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     outputType,
     tableWidth,
     tableHeight,
+    revision,
   ]);
 
-  const { state, helpers } = useSessionResult(shared);
-  const { view, computed, runtime } = state;
   const currentStrategy = helpers.getCurrentStrategy();
   const isInitialized = session.isInitializedFor({ productProfile, definitionId, activeExpiration });
   const availability = useMemo(
@@ -68,6 +73,14 @@ export function useStrategyBuilderSession(inputs: Inputs) {
         ? getMonthAvailability(product, productProfile.availableExpirations, marketDataDto)
         : undefined,
     [product, productProfile, marketDataDto],
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
+  const missingLegs = useMemo(
+    () =>
+      isInitialized && currentStrategy && marketDataDto
+        ? describeMissingLegs(currentStrategy.items, marketDataDto)
+        : undefined,
+    [isInitialized, currentStrategy, marketDataDto, revision],
   );
   const isEmpty = market.isSuccess && !market.data;
   const { refetch } = market;
@@ -82,19 +95,23 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     currentStrategy,
     isInitialized,
     /** Whatever is derived from the strategy depends on it. */
-    renderVersion: runtime.revision,
+    renderVersion: revision,
     /** For the user; the strategy before a failure is still there. */
     error:
       (isInitialized ? undefined : runtime.error) ??
       (isEmpty ? '该月尚无数据，暂无法显示' : undefined) ??
       (market.isError ? '更新市场数据失败' : undefined) ??
       runtime.error,
+    /** For the user: the strategy stands on older market data, since the newest lack a leg. */
+    missingLegs,
     marketDataDto,
     dtoStatus: { isFetching: market.isFetching, isEmpty, error: market.error, refetch },
     dtoExpirationAvailability: availability,
     optionExpirationChoices:
       productProfile?.availableExpirations.filter(
-        ({ exp }) => !availability || availability.selectable.includes(exp),
+        ({ exp }) =>
+          !session.marketData ||
+          inspectDtoExpiration(product, exp, session.marketData).status === 'available',
       ) ?? [],
     viewConfig: {
       mode: view.mode,
@@ -114,8 +131,8 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     },
     /** The month (YYYYMM) that a new leg lands in: the strategy's earliest, not always that of the page. */
     newLegExpiration:
-      currentStrategy?.earliestSeries &&
-      getSeriesMonth(currentStrategy.earliestSeries, productProfile?.availableExpirations ?? []),
+      currentStrategy?.newLegSeries &&
+      getSeriesMonth(currentStrategy.newLegSeries, productProfile?.availableExpirations ?? []),
     timelinePoints: computed.timelinePoints,
     tableData: computed.tableData,
     profitStats: computed.metrics,
