@@ -1,3 +1,4 @@
+import { parseDay } from '@/shared-core/clock';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { TradingState } from '../state/trading-state';
 
@@ -12,4 +13,14 @@ export function isUnlistedContract(
 ): boolean {
   const isWhole = source === 'network' && !loading && !stale && instruments.length > 0;
   return isWhole && instrumentId !== '' && !indexInstruments(instruments).has(instrumentId);
+}
+
+/** The same, or the list is that of an earlier day and names a last day that is over. */
+export function hasContractEnded(
+  instrumentId: string,
+  state: Catalogue & Pick<TradingState, 'tradingDay'>,
+): boolean {
+  const lastDay = parseDay(indexInstruments(state.instruments).get(instrumentId)?.expireDate ?? '');
+  const today = parseDay(state.tradingDay);
+  return isUnlistedContract(instrumentId, state) || (lastDay !== null && today !== null && lastDay < today);
 }

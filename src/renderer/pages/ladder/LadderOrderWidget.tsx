@@ -1,4 +1,4 @@
-import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
+import { hasContractEnded, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import type { WidgetBodyProps } from '../../ground/desk/catalogue/widget-view';
 import { useWidgetOrderInstrument } from '../../shared/order-tickets/order-keys/use-widget-order-instrument';
@@ -43,14 +43,14 @@ export function LadderOrderWidget({
   const bus = useCtpMarketDataBus();
   const { prepare, submit, placing } = useOrderEntry(contract, config);
   // A saved desk may still show an option that has expired since.
-  const isUnlisted = useCtpTradingState((state) => isUnlistedContract(instrumentId, state));
+  const hasEnded = useCtpTradingState((state) => hasContractEnded(instrumentId, state));
   const autoRefusal = findAutoRefusal({
     ...(isAutoOffset(offset) && { openCloseMode: offset }),
     timeInForce: config.timeInForce,
   });
   const missingTerm =
     offset === undefined ? '请选择开平' : isVolumeEmptied && instrumentId ? '请输入手数' : undefined;
-  const refusal = isUnlisted ? UNLISTED_CONTRACT : (missingTerm ?? autoRefusal);
+  const refusal = hasEnded ? UNLISTED_CONTRACT : (missingTerm ?? autoRefusal);
 
   /** With the market of this very moment. */
   const askPrice = () => ({
@@ -67,7 +67,7 @@ export function LadderOrderWidget({
     if (missingTerm || offset === undefined) return;
     if (action === 'LIMIT_BUY') return submit({ side: 'buy', price, mustConfirm: isSudden });
     if (action === 'LIMIT_SELL') return submit({ side: 'sell', price, mustConfirm: isSudden });
-    if (isUnlisted) return;
+    if (hasEnded) return;
     const { volume, hedgeFlag, timeInForce } = config;
     openStopOrder({
       id: crypto.randomUUID(),

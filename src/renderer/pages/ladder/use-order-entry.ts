@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
+import { hasContractEnded, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { showOrderNotice } from '../../shared/order-tickets/sending/order-notice';
@@ -49,7 +49,7 @@ export function useOrderEntry(contract: LadderContract, config: LadderChoices) {
   function submit(order: LadderOrder & { readonly mustConfirm?: boolean }) {
     if (offset === undefined || !passTradingGate(session)) return;
     const state = readState();
-    if (isUnlistedContract(instrumentId, state)) return refuse(UNLISTED_CONTRACT);
+    if (hasContractEnded(instrumentId, state)) return refuse(UNLISTED_CONTRACT);
     // Nor does anything go out unseen at a price from quotes that have stopped.
     const isDirect = skipOrderConfirm && !order.mustConfirm && hasLiveQuotes(state);
     const isAuto = isAutoOffset(offset);

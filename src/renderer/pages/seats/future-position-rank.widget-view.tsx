@@ -6,6 +6,7 @@ import type {
 } from '../../ground/desk/catalogue/widget-view';
 import { AnalysisProductSelector } from '../../shared/market-parts/AnalysisProductSelector';
 import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/order-keys/use-widget-order-instrument';
+import { EndedMonth } from '../../shared/products/link/EndedMonth';
 import { NoProduct } from '../../shared/products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../../shared/products/link/use-workspace-product-selection';
 import { PositionSidebar } from '../../shared/seat-rankings/PositionSidebar';
@@ -13,11 +14,12 @@ import { PositionSidebar } from '../../shared/seat-rankings/PositionSidebar';
 /** Which exchange members hold the future that the desk is about. */
 function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {
   const product = useWorkspaceProductSelection(instrumentLink, widgetId);
-  const { activeProfile, activeExpiration, isLoading } = product;
-  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const { activeProfile, activeExpiration, endedExpiration, isLoading } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, endedExpiration ? '' : activeExpiration);
   const skeleton = <WidgetSkeleton type="futurePositionRank" config={config} />;
   if (isLoading) return skeleton;
   if (!activeProfile) return <NoProduct />;
+  if (endedExpiration) return <EndedMonth product={product} what="期权" />;
   return (
     <PositionSidebar
       activeProfile={activeProfile}

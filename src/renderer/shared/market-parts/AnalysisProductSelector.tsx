@@ -37,7 +37,7 @@ export function AnalysisProductSelector({
       triggerVariant="ghost"
       profiles={product.profiles}
       selectedProductUnd={product.productUnd}
-      selectedExpiration={showExpiration ? product.activeExpiration : undefined}
+      selectedExpiration={showExpiration ? product.endedExpiration || product.activeExpiration : undefined}
       productDisabled={product.isLoading}
       productHighlightKey={product.productHighlightKey}
       onSelect={select}

@@ -26,7 +26,7 @@ const desk = (widgets: Record<string, WidgetConfig>): WorkspaceState =>
     },
   ]);
 
-type Source = 'normal-widget-user' | 'ladder-user' | 'workspace-restore';
+type Source = 'normal-widget-user' | 'ladder-user';
 const product = (widgetId: string, selection = AU, source: Source = 'normal-widget-user', found = true) =>
   ({
     source,
@@ -36,6 +36,12 @@ const product = (widgetId: string, selection = AU, source: Source = 'normal-widg
       selection,
       instrumentId: found ? selection.productUnd + selection.expiration.slice(2) : '',
     },
+  }) as const satisfies InstrumentLinkUpdate;
+const restore = (widgetId: string, found = true, ended = '') =>
+  ({
+    ...product(widgetId, AU, 'normal-widget-user', found),
+    source: 'workspace-restore',
+    hasEnded: (instrumentId: string) => instrumentId === ended,
   }) as const satisfies InstrumentLinkUpdate;
 const instrument = (
   widgetId: string,
@@ -129,12 +135,21 @@ test('an unlinked widget changes itself alone', () => {
 
 test('a restored product lights nothing up and comes from widgets that show it themselves', () => {
   const start = desk({ chart: {}, watchlist: {} });
-  const restored = apply(start, product('chart', AU, 'workspace-restore'));
+  const restored = apply(start, restore('chart'));
   expect(link(restored)).toMatchObject({ updateSource: 'workspace-restore', highlightRevision: 0 });
-  expect(apply(start, product('watchlist', AU, 'workspace-restore'))).toBe(start);
+  expect(apply(start, restore('watchlist'))).toBe(start);
   const chosen = apply(restored, product('chart'));
   expect(link(chosen)).toMatchObject({ updateSource: 'normal-widget-user', highlightRevision: 0 });
-  expect(apply(chosen, product('chart', AU, 'workspace-restore'))).toBe(chosen);
+  expect(apply(chosen, restore('chart'))).toBe(chosen);
+});
+
+test('a ladder stays on its saved contract as long as that trades, until the user chooses elsewhere', () => {
+  const start = desk({ chart: {}, ladderOrder: { selectedInstrumentId: 'cu2611' } });
+  const contractAfter = (...updates: InstrumentLinkUpdate[]) =>
+    config(apply(start, ...updates), 'ladderOrder').selectedInstrumentId;
+  expect(contractAfter(restore('chart'))).toBe('cu2611');
+  expect(contractAfter(restore('chart', true, 'cu2611'))).toBe('au2612');
+  expect(contractAfter(restore('chart'), product('chart'))).toBe('au2612');
 });
 
 const START = desk({ chart: {}, volatility3d: {} });
@@ -143,7 +158,7 @@ test.each([
   ['an unlinked chart neither', desk({ chart: OFF }), product('chart', AU, 'normal-widget-user', false), AU],
   ['the strip has no contract for it', START, strip('au', ' '), AU],
   ['the strip names no symbol', START, strip('', 'au2612'), AU],
-  ['a restore is nobody’s choice', START, product('chart', AU, 'workspace-restore', false), undefined],
+  ['a restore is nobody’s choice', START, restore('chart', false), undefined],
   [
     'a widget that could show it follows the tab instead',
     apply(START, product('chart', CU)),

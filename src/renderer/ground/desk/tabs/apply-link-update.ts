@@ -1,4 +1,5 @@
 import type {
+  HasEnded,
   InstrumentLinkUpdate,
   InstrumentOnlyLinkValue,
   ProductLinkValue,
@@ -52,11 +53,12 @@ export function applyInstrumentLinkUpdate(
   const origin = findWidgetMember(tab.widgets, update.origin.widgetId);
   if (!origin) return { state };
   if (update.source === 'ladder-user') return { state: retargetLadder(state, tab, origin, instrumentId) };
+  if (update.source === 'workspace-restore') {
+    return { state: restoreProduct(state, tab, origin, { ...update.value, instrumentId }, update.hasEnded) };
+  }
   const value = { ...update.value, instrumentId };
-  if (value.kind === 'product') return applyProduct(state, tab, origin, update.source, value);
-  return {
-    state: update.source === 'workspace-restore' ? state : applyInstrument(state, tab, origin, value),
-  };
+  if (value.kind === 'product') return applyProduct(state, tab, origin, value);
+  return { state: applyInstrument(state, tab, origin, value) };
 }
 
 /** Whether the user has picked something for all linked widgets, not for one that keeps to itself. */
@@ -82,23 +84,52 @@ function applyProduct(
   state: WorkspaceState,
   tab: WorkspaceTab,
   origin: WidgetMember,
-  source: 'normal-widget-user' | 'workspace-restore',
   { selection, instrumentId }: ProductLinkValue,
 ): LinkUpdateResult {
   const role = roleOf(origin);
   if (role !== 'bidirectional' && role !== 'emit-product') return { state };
   if (!selection.productUnd || !selection.expiration) return { state };
   if (!instrumentId) {
-    if (source !== 'normal-widget-user') return { state };
     if (!takesPickItself(state, tab, origin)) return { state, unresolved: selection };
     return { state: withMember(state, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };
   }
   if (!isWidgetInstrumentLinked(origin)) {
     return { state: withMember(state, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };
   }
-  if (source === 'workspace-restore' && role !== 'bidirectional') return { state };
   const choice = { productSelection: selection, effectiveInstrumentId: instrumentId };
-  return { state: choose(state, tab, { ...choice, ...chosenIn(origin), updateSource: source }) };
+  return {
+    state: choose(state, tab, { ...choice, ...chosenIn(origin), updateSource: 'normal-widget-user' }),
+  };
+}
+
+/** Nobody has chosen it now: a ladder stays on its own contract as long as that trades. */
+function restoreProduct(
+  state: WorkspaceState,
+  tab: WorkspaceTab,
+  origin: WidgetMember,
+  { selection, instrumentId }: ProductLinkValue,
+  hasEnded: HasEnded,
+): WorkspaceState {
+  if (roleOf(origin) !== 'bidirectional' || !isWidgetInstrumentLinked(origin)) return state;
+  if (!selection.productUnd || !selection.expiration || !instrumentId) return state;
+  const follows = (member: WidgetMember) => {
+    const own = ownContractOf(member);
+    return isWidgetInstrumentLinked(member) && (own === '' || hasEnded(own));
+  };
+  const choice = { productSelection: selection, effectiveInstrumentId: instrumentId };
+  return choose(
+    state,
+    tab,
+    { ...choice, ...chosenIn(origin), updateSource: 'workspace-restore' },
+    selection,
+    follows,
+  );
+}
+
+/** Of a widget that keeps one beside what its tab follows; else empty. */
+function ownContractOf({ type, config }: WidgetMember): string {
+  const own = config[getWidgetInstrumentLinkCapability(type)?.configKey ?? ''];
+  return typeof own === 'string' ? own.trim() : '';
 }
 
 /**
@@ -143,16 +174,17 @@ const withMember = (
     mapWorkspaceMembers(widgets, (other) => (other === member ? changed : other)),
   );
 
-/** Makes the choice that of the tab and hands it, with the product `sent`, to every linked widget. */
+/** Makes the choice that of the tab and hands it, with the product `sent`, to every widget that follows. */
 function choose(
   state: WorkspaceState,
   tab: WorkspaceTab,
   choice: Choice,
   sent: ProductSelection | null = choice.productSelection,
+  follows = isWidgetInstrumentLinked,
 ): WorkspaceState {
   const { widgets, changed } = applyLinkValueToMembers(
     tab.widgets,
-    isWidgetInstrumentLinked,
+    follows,
     choice.effectiveInstrumentId,
     sent,
   );

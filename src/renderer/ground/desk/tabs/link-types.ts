@@ -45,10 +45,19 @@ export type InstrumentLinkUpdate =
       readonly value: ProductLinkValue;
     }
   | {
-      readonly source: 'normal-widget-user' | 'ladder-user' | 'workspace-restore';
+      readonly source: 'normal-widget-user' | 'ladder-user';
       readonly origin: { readonly widgetId: string };
       readonly value: InstrumentLinkValue;
+    }
+  | {
+      readonly source: 'workspace-restore';
+      readonly origin: { readonly widgetId: string };
+      readonly value: ProductLinkValue;
+      readonly hasEnded: HasEnded;
     };
+
+/** Whether a contract trades no more. */
+export type HasEnded = (instrumentId: string) => boolean;
 
 /** What the linked widgets of one tab follow. */
 export interface TabInstrumentLink {
@@ -73,5 +82,5 @@ export interface WidgetInstrumentLink {
   /** What the user chose in this widget. */
   readonly submit: (value: InstrumentLinkValue) => void;
   /** What the widget had saved, offered to a tab that has no choice yet. */
-  readonly restore: (value: InstrumentLinkValue) => void;
+  readonly restore: (value: ProductLinkValue, hasEnded: HasEnded) => void;
 }

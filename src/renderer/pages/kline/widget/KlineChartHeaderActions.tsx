@@ -12,7 +12,7 @@ export function KlineChartHeaderActions({ instrumentLink, widgetId }: WidgetCont
       compact
       profiles={product.profiles}
       activeProfile={subject?.profile ?? product.activeProfile}
-      activeExpiration={subject?.expiration ?? product.activeExpiration}
+      activeExpiration={subject?.expiration ?? (product.endedExpiration || product.activeExpiration)}
       productHighlightKey={product.productHighlightKey}
       productDisabled={product.isLoading}
       selectionLabel={label ?? undefined}

@@ -12,6 +12,7 @@ import type { ChartSubject } from '../../../shared/candles/subject/chart-subject
 import { useChartSubject } from '../../../shared/candles/subject/use-chart-subject';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
+import { EndedMonth } from '../../../shared/products/link/EndedMonth';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import { ChartHeaderActions } from '../chart/ChartHeaderActions';
 import { KlineChart } from '../chart-view/KlineChart';
@@ -26,6 +27,7 @@ import { useKlineSeries } from './use-kline-series';
 export function KlineChartWidget(props: WidgetBodyProps) {
   const { product, subject, isLoading } = useChartSubject(props.instrumentLink, props.widgetId);
   if (isLoading) return <WidgetSkeleton type="chart" />;
+  if (!subject && product.endedExpiration) return <EndedMonth product={product} />;
   if (!subject)
     return (
       <NoProduct catalog="future">

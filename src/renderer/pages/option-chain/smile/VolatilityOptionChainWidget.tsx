@@ -2,6 +2,7 @@ import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
 import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
+import { EndedMonth } from '../../../shared/products/link/EndedMonth';
 import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
 import { useTradedMonth } from '../use-traded-month';
 import { readVolatilityOptionChainConfig } from './chain-view-config';
@@ -15,12 +16,17 @@ export function VolatilityOptionChainWidget({
   instrumentLink,
 }: WidgetBodyProps) {
   const product = useWorkspaceProductSelection(instrumentLink, widgetId);
-  const { activeProfile: profile, activeExpiration: expiration } = product;
+  const { activeProfile: profile, endedExpiration } = product;
+  const expiration = endedExpiration ? '' : product.activeExpiration;
   const { viewMode, sortDirection } = readVolatilityOptionChainConfig(config);
 
-  const { runtime, legs, selectInstrument } = useTradedMonth({ widgetId, instrumentLink }, product);
+  const { runtime, legs, selectInstrument } = useTradedMonth(
+    { widgetId, instrumentLink },
+    { ...product, activeExpiration: expiration },
+  );
 
   if (product.isLoading && !profile) return <WidgetSkeleton type="volatilityOptionChain" config={config} />;
+  if (endedExpiration) return <EndedMonth product={product} what="期权" />;
   if (!profile || !expiration) {
     return <OptionChainEmpty title={product.productUnd ? '暂无可展示的实时期权链' : '请选择品种'} />;
   }

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import type {
   InstrumentLinkRole,
+  InstrumentLinkUpdate,
   InstrumentLinkValue,
   WidgetInstrumentLink,
 } from '../../../ground/desk/tabs/link-types';
@@ -37,14 +38,13 @@ export function useWidgetInstrumentLink(widget: WidgetMember): WidgetLinkState {
   );
 
   return useMemo(() => {
-    const update = (source: 'normal-widget-user' | 'ladder-user' | 'workspace-restore') => {
-      return (value: InstrumentLinkValue) => {
-        const { activeTabId, updateInstrumentLink } = useWorkspaceStore.getState();
-        // What comes after the user has gone to another tab must not turn that one to another product.
-        if (activeTabId === tabId) updateInstrumentLink({ source, origin: { widgetId }, value });
-      };
+    const origin = { widgetId };
+    const update = (change: InstrumentLinkUpdate) => {
+      const { activeTabId, updateInstrumentLink } = useWorkspaceStore.getState();
+      // What comes after the user has gone to another tab must not turn that one to another product.
+      if (activeTabId === tabId) updateInstrumentLink(change);
     };
-    const submit = update(role === 'receive-only' ? 'ladder-user' : 'normal-widget-user');
+    const source = role === 'receive-only' ? 'ladder-user' : 'normal-widget-user';
     return {
       instrumentLink: {
         enabled: isLinked,
@@ -55,9 +55,9 @@ export function useWidgetInstrumentLink(widget: WidgetMember): WidgetLinkState {
         updateSource: tabLink?.updateSource ?? null,
         highlightRevision: tabLink?.highlightRevision ?? 0,
         submit: (value) => {
-          if (canSubmit(role, value)) submit(value);
+          if (canSubmit(role, value)) update({ source, origin, value });
         },
-        restore: update('workspace-restore'),
+        restore: (value, hasEnded) => update({ source: 'workspace-restore', origin, value, hasEnded }),
       },
       hasSwitch: role !== 'none',
       toggle: () => useWorkspaceStore.getState().setWidgetInstrumentLinkEnabled(widgetId, !isLinked),

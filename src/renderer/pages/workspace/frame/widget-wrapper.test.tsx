@@ -174,6 +174,7 @@ it('drops a choice that a widget hands on only after another tab has been opened
   });
   useWorkspaceStore.setState({ activeTabId: 'copy' });
   early?.submit(value);
-  early?.restore(value);
+  const selection = { productUnd: 'CU', expiration: '202606' };
+  early?.restore({ kind: 'product', selection, instrumentId: 'cu2606' }, () => false);
   expect(update).toHaveBeenCalledOnce();
 });

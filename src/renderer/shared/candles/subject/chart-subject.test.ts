@@ -18,6 +18,8 @@ const instruments = ['m2605', 'm2609', 'm2609-C-3250', 'IF2605', 'IF2609', 'IO26
   (instrumentId) => ({ instrumentId, productId: /^[a-z]+/i.exec(instrumentId)![0] }) as Instrument,
 );
 
+const CHOICE = { activeProfile: futures[0], activeExpiration: '202605', futures, options, instruments };
+
 it.each([
   ['the product and month chosen', '', 'm2605', '', 'OPT_DCE_M'],
   ['a future of another product than that chosen', 'IF2609', 'IF2609', '', 'OPT_CFFEX_IO'],
@@ -32,9 +34,17 @@ it.each([
   ['the choice while a combination is handed on', 'SP m2605&m2609', 'm2605', '', 'OPT_DCE_M'],
   ['the choice while an unlisted month is handed on', 'm2701', 'm2605', '', 'OPT_DCE_M'],
 ])('charts %s', (_name, linkedId, underlyingId, optionId, symbolId) => {
-  const choice = { activeProfile: futures[0], activeExpiration: '202605' };
-  const subject = resolveChartSubject({ linkedId, ...choice, futures, options, instruments });
+  const subject = resolveChartSubject({ linkedId, ...CHOICE, endedExpiration: '' });
   expect([subject?.underlyingId, subject?.optionId, subject?.optionProfile?.symbolId]).toEqual([
     ...[underlyingId, optionId, symbolId],
   ]);
+});
+
+it.each([
+  ['the future of the ended month', 'm2603', undefined],
+  ['an option of the ended month', 'm2603-C-3250', undefined],
+  ['a contract of another month', 'm2609', 'm2609'],
+])('never goes on to the next month by itself: %s', (_name, linkedId, expected) => {
+  const subject = resolveChartSubject({ linkedId, ...CHOICE, endedExpiration: '202603' });
+  expect(subject?.underlyingId).toBe(expected);
 });

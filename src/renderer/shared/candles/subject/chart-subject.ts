@@ -27,6 +27,8 @@ interface SubjectSources {
   readonly linkedId: string;
   readonly activeProfile: ProductProfile | undefined;
   readonly activeExpiration: string;
+  /** The month that the user chose, when it has ended: no other takes its place by itself. */
+  readonly endedExpiration: string;
   readonly futures: readonly ProductProfile[];
   readonly options: readonly ProductProfile[];
   readonly instruments: readonly Instrument[];
@@ -37,7 +39,8 @@ interface SubjectSources {
  * one it belongs to, so that a chart never shows one contract's bars and trades another.
  */
 export function resolveChartSubject(sources: SubjectSources): ChartSubject | null {
-  const { linkedId, activeProfile, activeExpiration, futures, options, instruments } = sources;
+  const { linkedId, activeProfile, activeExpiration, endedExpiration, futures, options, instruments } =
+    sources;
   const subject = (profile: ProductProfile, expiration: string, optionId = ''): ChartSubject => {
     const optionProfile = options.find(({ productUnd }) => productUnd === profile.productUnd);
     const underlyingId = resolveCtpUnderlyingContractCode(profile, expiration, instruments);
@@ -47,7 +50,7 @@ export function resolveChartSubject(sources: SubjectSources): ChartSubject | nul
   if (parseOptionInstrumentParts(linkedId)) {
     const optionProfile = findProductProfile(options, getProductFromInstrument(linkedId));
     const expiration = optionSeriesExpiration(linkedId, optionProfile);
-    if (optionProfile && expiration) {
+    if (optionProfile && expiration && expiration !== endedExpiration) {
       const future = futures.find(({ productUnd }) => productUnd === optionProfile.productUnd);
       return subject(future ?? optionProfile, expiration, linkedId);
     }
@@ -55,5 +58,7 @@ export function resolveChartSubject(sources: SubjectSources): ChartSubject | nul
     const found = resolveProfileSelectionFromInstrument(linkedId, futures);
     if (found.status === 'resolved') return subject(found.profile, found.expiration);
   }
-  return activeProfile && activeExpiration ? subject(activeProfile, activeExpiration) : null;
+  return activeProfile && activeExpiration && !endedExpiration
+    ? subject(activeProfile, activeExpiration)
+    : null;
 }

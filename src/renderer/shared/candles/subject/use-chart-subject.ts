@@ -14,12 +14,21 @@ export function useChartSubject(instrumentLink: WidgetInstrumentLink, widgetId: 
   const { data: options = NO_PROFILES, isLoading } = useProductProfilesQuery();
   const instruments = useCtpTradingState((state) => state.instruments);
   const linkedId = instrumentLink.enabled ? instrumentLink.effectiveInstrumentId.trim() : '';
-  const { activeProfile, activeExpiration } = product;
+  const { activeProfile, activeExpiration, endedExpiration } = product;
   // Should the futures not load, the products with options still can be charted.
   const futures = product.profiles.length > 0 ? product.profiles : options;
   const subject = useMemo(
-    () => resolveChartSubject({ linkedId, activeProfile, activeExpiration, futures, options, instruments }),
-    [linkedId, activeProfile, activeExpiration, futures, options, instruments],
+    () =>
+      resolveChartSubject({
+        linkedId,
+        activeProfile,
+        activeExpiration,
+        endedExpiration,
+        futures,
+        options,
+        instruments,
+      }),
+    [linkedId, activeProfile, activeExpiration, endedExpiration, futures, options, instruments],
   );
   return { product, subject, isLoading: isLoading || product.isLoading };
 }

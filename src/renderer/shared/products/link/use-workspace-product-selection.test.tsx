@@ -17,6 +17,7 @@ vi.mock('../product-runtime', () => ({
 }));
 vi.mock('../../trading/provider/hooks', () => ({
   useCtpTradingState: (select: (state: typeof catalogue) => unknown) => select(catalogue),
+  useCtpTradingSnapshot: () => () => catalogue,
 }));
 
 const future = (instrumentId: string) =>

@@ -1,9 +1,11 @@
 import { useCallback, useEffect, useMemo } from 'react';
+import { hasContractEnded } from '@/ctp-trading/orders/unlisted-contract';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
 import { findWidgetMember, getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
 import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { useCtpTradingSnapshot } from '../../trading/provider/hooks';
 import { type ProductCatalog, useWorkspaceProductValueBuilder } from './use-workspace-product-value-builder';
 import { findCoordinator, needsRestore, resolveWidgetProduct, type WidgetProduct } from './widget-product';
 
@@ -23,14 +25,15 @@ export function useWorkspaceProductSelection(
   catalog: ProductCatalog = 'product',
 ): WorkspaceProductSelection {
   const { buildValue, isLoading, profiles } = useWorkspaceProductValueBuilder(catalog);
-  const { enabled, productSelection, submit, restore } = instrumentLink;
+  const readTrading = useCtpTradingSnapshot();
+  const { enabled, productSelection, updateSource, submit, restore } = instrumentLink;
   const member = useWorkspaceStore((state) => findWidgetMember(getActiveTab(state)?.widgets ?? [], widgetId));
   const isCoordinator = useWorkspaceStore(
     (state) => findCoordinator(getWorkspaceMembers(getActiveTab(state)?.widgets ?? []))?.id === widgetId,
   );
   const product = useMemo(
-    () => resolveWidgetProduct(member, productSelection, profiles),
-    [member, productSelection, profiles],
+    () => resolveWidgetProduct(member, { productSelection, updateSource }, profiles),
+    [member, productSelection, updateSource, profiles],
   );
   const { activeProfile, activeExpiration } = product;
 
@@ -38,7 +41,7 @@ export function useWorkspaceProductSelection(
   useEffect(() => {
     if (!enabled || !isCoordinator || isLoading || !activeProfile || !activeExpiration) return;
     const value = buildValue(activeProfile, activeExpiration);
-    if (needsRestore(instrumentLink, value)) restore(value);
+    if (needsRestore(instrumentLink, value)) restore(value, (id) => hasContractEnded(id, readTrading()));
   }, [
     enabled,
     isCoordinator,
@@ -48,6 +51,7 @@ export function useWorkspaceProductSelection(
     buildValue,
     instrumentLink,
     restore,
+    readTrading,
   ]);
 
   const setProductSelection = useCallback(

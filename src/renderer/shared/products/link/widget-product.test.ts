@@ -33,15 +33,33 @@ test.each([
   ],
   ['nothing for an unknown product', widget('chart', { productUnd: 'zz' }), null, 'zz '],
 ])('shows %s', (_, member, selection, expected) => {
-  const { productUnd, activeExpiration } = resolveWidgetProduct(member, selection, PROFILES);
+  const link = { productSelection: selection, updateSource: null };
+  const { productUnd, activeExpiration } = resolveWidgetProduct(member, link, PROFILES);
   expect([productUnd, activeExpiration].join(' ')).toBe(expected);
+});
+
+test.each([
+  ['a month that the user chose', 'chart', '202601', 'normal-widget-user', '202601'],
+  [
+    'one that the tab has written into a widget',
+    'volatilityOptionChain',
+    '202601',
+    'normal-widget-user',
+    '202601',
+  ],
+  ['but none that nobody chose', 'chart', '202601', 'workspace-restore', ''],
+  ['nor one that was never listed', 'chart', '202703', 'normal-widget-user', ''],
+] as const)('tells that a month has ended: %s', (_, type, expiration, updateSource, expected) => {
+  const selection = { productUnd: 'cu', expiration };
+  const link = { productSelection: selection, updateSource };
+  expect(resolveWidgetProduct(widget(type, selection), link, PROFILES).endedExpiration).toBe(expected);
 });
 
 test('takes the first by name where the default product is not traded', () => {
   expect(
     resolveWidgetProduct(
       null,
-      null,
+      { productSelection: null, updateSource: null },
       PROFILES.filter((one) => one.productUnd !== 'AU'),
     ).productUnd,
   ).toBe('m');

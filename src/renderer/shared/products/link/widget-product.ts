@@ -1,9 +1,6 @@
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import type {
-  ProductLinkValue,
-  ProductSelection,
-  WidgetInstrumentLink,
-} from '../../../ground/desk/tabs/link-types';
+import type { ProductLinkValue, WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
 import {
   getWidgetInstrumentLinkCapability,
   isWidgetInstrumentLinked,
@@ -36,6 +33,11 @@ export interface WidgetProduct {
   readonly activeProfile: ProductProfile | undefined;
   /** Empty without a product. */
   readonly activeExpiration: string;
+  /**
+   * The month that the user chose for the tab, when it has ended since; else empty. Whoever shows one month alone says
+   * so and waits for another choice.
+   */
+  readonly endedExpiration: string;
 }
 
 /**
@@ -44,7 +46,7 @@ export interface WidgetProduct {
  */
 export function resolveWidgetProduct(
   member: WidgetMember | null,
-  selection: ProductSelection | null,
+  { productSelection, updateSource }: Pick<WidgetInstrumentLink, 'productSelection' | 'updateSource'>,
   profiles: readonly ProductProfile[],
 ): WidgetProduct {
   const saved = {
@@ -52,17 +54,24 @@ export function resolveWidgetProduct(
     expiration: textIn(member?.config.expiration),
   };
   const role = member && getWidgetInstrumentLinkCapability(member.type)?.role;
-  const [first, second] = role === 'receive-product' ? [saved, selection] : [selection, saved];
+  const [first, second] = role === 'receive-product' ? [saved, productSelection] : [productSelection, saved];
   const productUnd =
     first?.productUnd || second?.productUnd || (pickDefaultProduct(profiles)?.productUnd ?? '');
   const activeProfile = profiles.find((profile) => profile.productUnd === productUnd);
   const preferred = first?.expiration || second?.expiration || '';
+  const isChosen = productSelection !== null && updateSource !== 'workspace-restore';
   return {
     productUnd,
     activeProfile,
     activeExpiration: activeProfile ? pickExpiration(activeProfile, preferred) : '',
+    endedExpiration: isChosen && activeProfile && isBeforeAll(preferred, activeProfile) ? preferred : '',
   };
 }
+
+const isBeforeAll = (expiration: string, { availableExpirations }: ProductProfile) =>
+  expiration !== '' &&
+  availableExpirations.length > 0 &&
+  availableExpirations.every(({ exp }) => formatYYYYMM(expiration) < formatYYYYMM(exp));
 
 /** Whether the coordinator is to hand its own product to the tab. What a user has chosen is never overwritten. */
 export function needsRestore(
