@@ -71,6 +71,10 @@ const ORDER_ROUTE: RouteReaders<Order> = {
   reference: (order) => order.orderRef || order.clientOrderId,
 };
 
+/** Orders of other terminals have no id of ours: the broker repeats their reference. */
+export const hasOwnId = ({ clientOrderId, orderRef }: Pick<Order, 'clientOrderId' | 'orderRef'>): boolean =>
+  clientOrderId !== '' && clientOrderId !== orderRef;
+
 /** Reports that only repeat the order reference must not cost an order the id we gave it. */
 export function resolvePreservedClientOrderId(
   existing: Pick<Order, 'clientOrderId'>,

@@ -26,6 +26,7 @@ it.each<[string, Partial<Order>, Partial<ConditionalOrder>, boolean]>([
   ['refused by the exchange', {}, {}, true],
   ['refused, and known by its number alone', { clientOrderId: '7' }, {}, true],
   ['refused, of another day', { clientOrderId: '7', volume: 3 }, {}, false],
+  ['refused, under the same number as one of the user himself', { clientOrderId: 'own' }, {}, false],
   ['refused, of another contract', { instrumentId: 'hc2610' }, {}, false],
   ['cancelled by the user', { statusMsg: '已撤单' }, {}, false],
   ['not to rest, and without a taker', { statusMsg: '已撤单' }, { timeInForce: 'FAK' }, true],

@@ -1,6 +1,6 @@
 import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '../vocabulary/order-status';
 import { type ConditionalOrder, hasStopFailed, isWaitingStop, needsRecheck } from './conditional-order';
-import type { Order } from './order';
+import { hasOwnId, type Order } from './order';
 import { mayShareExchange } from './order-route';
 import type { Trade } from './trade';
 
@@ -48,14 +48,19 @@ export function isFillOfStop(
   return order !== undefined && stops.some((stop) => !isWaitingStop(stop) && isSentBy(order, stop));
 }
 
-/** Exchanges number their orders anew every day, and a stop's record stays longer: the number alone is not enough. */
-const isSentBy = (
+/**
+ * Exchanges number their orders anew every day, and a stop's record stays longer: the number counts only for orders of
+ * which nothing else is known.
+ */
+function isSentBy(
   order: Order,
   { instrumentId, exchangeId, clientOrderId, orderSysId, volume }: ConditionalOrder,
-) =>
-  order.instrumentId === instrumentId &&
-  order.volume === volume &&
-  ((clientOrderId !== undefined && order.clientOrderId === clientOrderId) ||
-    (orderSysId !== undefined &&
-      order.orderSysId === orderSysId.trim() &&
-      mayShareExchange(order.exchangeId, exchangeId)));
+): boolean {
+  if (order.instrumentId !== instrumentId || order.volume !== volume) return false;
+  if (clientOrderId !== undefined && hasOwnId(order)) return order.clientOrderId === clientOrderId;
+  return (
+    orderSysId !== undefined &&
+    order.orderSysId === orderSysId.trim() &&
+    mayShareExchange(order.exchangeId, exchangeId)
+  );
+}

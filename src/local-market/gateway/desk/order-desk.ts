@@ -41,7 +41,7 @@ export class OrderDesk {
   readonly #context: DeskContext;
   readonly #records: OrderRecords;
   readonly #offers = new Offers();
-  /** The most that an order gets with each move of the market, where something holds it back. */
+  /** By the front's reference: the most that an order gets with each move of the market, where something holds it back. */
   readonly #rations = new Map<string, number>();
 
   constructor(context: DeskContext) {
@@ -104,7 +104,7 @@ export class OrderDesk {
       const { contractId, price, side } = order;
       const contract = contracts.find(contractId, at);
       const quote = contract && quotes.of(contract, at);
-      const ration = this.#rations.get(order.sysId) ?? Number.POSITIVE_INFINITY;
+      const ration = this.#rations.get(order.orderRef) ?? Number.POSITIVE_INFINITY;
       if (!contract || !quote?.isOpen || ration === 0) continue;
       const lots = lotsTraded.get(contractId) ?? this.#offers.look(contractId, quote);
       const served = serveRestingOrder(
@@ -134,7 +134,7 @@ export class OrderDesk {
     const { contractId, side, priceType, timeInForce } = order;
     const levels = reachableLevels(order, this.#offers.leftOf(contractId, quote));
     const shortage = this.#context.faults.take('partial-fill');
-    if (shortage) this.#rations.set(order.sysId, shortage.rest ?? 0);
+    if (shortage) this.#rations.set(order.orderRef, shortage.rest ?? 0);
     const wanted = Math.min(order.volume, shortage?.volume ?? order.volume);
     let current = order;
     for (const taken of takeLevels(wanted, levels, timeInForce)) {

@@ -31,10 +31,12 @@ export class OrderRecords {
 
   add(terms: Omit<Order, 'sysId' | 'orderRef' | 'tradingDay' | 'insertedAt' | 'updatedAt'>): Order {
     const { now, tradingDay, store, reports } = this.#context;
-    const number = String(store.nextNumber());
+    const { orders } = store.current;
     const times = { tradingDay: tradingDay(), insertedAt: now(), updatedAt: now() };
-    const order = { ...terms, ...times, sysId: number, orderRef: number };
-    store.update({ orders: [...store.current.orders, order] });
+    // The day's first order is number 1 again; the front's own references go on.
+    const sysId = String(Number(orders.at(-1)?.sysId ?? 0) + 1);
+    const order = { ...terms, ...times, sysId, orderRef: String(store.nextNumber()) };
+    store.update({ orders: [...orders, order] });
     this.count(order.contractId, 'orders');
     reports.order(order);
     return order;

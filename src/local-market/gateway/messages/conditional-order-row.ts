@@ -5,7 +5,7 @@ import type { ConditionalOrder } from '../exchange/conditional-order';
 
 export function conditionalOrderRow(order: ConditionalOrder, account: Account): GatewayData {
   const { clientOrderId, orderSysId, triggeredAt } = order;
-  const real = account.orders.find(({ sysId }) => sysId === orderSysId);
+  const real = account.orders.find((known) => known.clientOrderId === clientOrderId);
   return {
     conditional_order_id: order.id,
     client_conditional_order_id: order.clientId,

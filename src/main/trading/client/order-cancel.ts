@@ -118,9 +118,15 @@ export function buildCancelRequest(input: CancelOrderInput, orders: readonly Ord
 }
 
 function findCancelledOrder(input: CancelOrderInput, orders: readonly Order[]): Order | undefined {
-  return input.orderSysId.trim()
-    ? findOrderBySysId(orders, input.orderSysId, input.exchangeId)
-    : orders.find((order) => order.orderId === input.orderId);
+  const { orderSysId, orderId, instrumentId, exchangeId } = input;
+  if (!orderSysId.trim()) return orders.find((order) => order.orderId === orderId);
+  const ofContract = orders.filter((order) => !instrumentId || order.instrumentId === instrumentId);
+  const stored = findOrderBySysId(ofContract, orderSysId, exchangeId);
+  // Exchanges count anew every day: what is meant is an order of the day before.
+  if (!stored && findOrderBySysId(orders, orderSysId, exchangeId)) {
+    throw new Error('撤单失败: 原委托属于上一交易日，已失效');
+  }
+  return stored;
 }
 
 function payloadOf(

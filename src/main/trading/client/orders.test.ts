@@ -349,6 +349,10 @@ describe('cancelling an order', () => {
       order_sys_id: '         101',
     });
     await expect(client.cancelOrder({ orderSysId: ' ' })).rejects.toThrow('缺少交易所订单号');
+    // Numbers begin anew every day: this one was another contract's yesterday.
+    const stale = client.cancelOrder({ orderSysId: '101', exchangeId: 'SHFE', instrumentId: 'cu2605' });
+    await expect(stale).rejects.toThrow('上一交易日');
+    expect(requestsOf('order.cancel')).toHaveLength(1);
   });
 
   it('asks first when one more cancel reaches a threshold', async () => {

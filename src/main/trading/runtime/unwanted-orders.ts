@@ -1,4 +1,4 @@
-import { hasEnded, type Order } from '@/ctp-trading/records/order';
+import { hasEnded, hasOwnId, type Order } from '@/ctp-trading/records/order';
 import { routeIdentity } from '@/ctp-trading/records/order-route';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
@@ -246,11 +246,9 @@ type Numbered = Pick<Order, 'orderSysId' | 'exchangeId'>;
 
 const keyOf = ({ exchangeId, orderSysId }: Numbered) => `${exchangeId}|${orderSysId}`;
 
-/** Orders of other terminals have no id of ours, and their references begin anew with every session. */
-function idOf({ clientOrderId, orderRef, frontId, sessionId }: Order): string {
-  const isOwnId = clientOrderId !== '' && clientOrderId !== orderRef;
-  return isOwnId ? clientOrderId : routeIdentity(frontId, sessionId, orderRef);
-}
+/** References begin anew with every session. */
+const idOf = (order: Order): string =>
+  hasOwnId(order) ? order.clientOrderId : routeIdentity(order.frontId, order.sessionId, order.orderRef);
 
 /** The gateway parts automatic orders and gives the parts ids of its own. */
 function childrenOf(parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] {

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { FeedbackNotification } from '@/bridge';
 import { toast } from '@/components/toast/toast';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
@@ -51,7 +51,7 @@ function showToast(notification: FeedbackNotification): void {
       },
     }),
   });
-  if (action) offers.note(noticeId);
+  if (action) offers.note(noticeId, notification);
 }
 
 /** Of a practice account and a real one, only the site tells which is which. */
@@ -74,6 +74,15 @@ export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<bool
     if (account) offers.begin(account);
     else offers.end();
   }, [account]);
+  const tradingDay = useCtpTradingState((state) => state.tradingDay);
+  const knownDay = useRef(tradingDay);
+  useEffect(() => {
+    // Nobody is logged in: the same day may go on.
+    if (!tradingDay || tradingDay === knownDay.current) return;
+    knownDay.current = tradingDay;
+    offers.endDay();
+    held.endDay();
+  }, [held, tradingDay]);
   const isSigningIn = (Object.values(SIGN_IN_PATHS) as string[]).includes(usePathname());
 
   useEffect(() => {

@@ -107,7 +107,7 @@ it('takes back what notices offer to do with orders when another account logs in
   const offers = createOffersOfAccount(dismiss);
   const logIn = (account: string, told: string) => {
     offers.end();
-    offers.note(told);
+    offers.note(told, {});
     offers.begin(account);
     return dismiss.mock.calls.flat();
   };
@@ -115,6 +115,33 @@ it('takes back what notices offer to do with orders when another account logs in
   expect(logIn('site|1', 'b')).toEqual([]);
   expect(logIn('site|2', 'c')).toEqual(['a', 'b']);
   expect(logIn('site|1', 'd')).toEqual(['a', 'b', 'c']);
+});
+
+it('takes back on another trading day what offers to cancel orders by their numbers', () => {
+  const dismiss = vi.fn();
+  const offers = createOffersOfAccount(dismiss);
+  const shown: string[] = [];
+  const held = createHeldNotices(({ title }) => shown.push(title));
+  held.deliver(1);
+  const cancelling = {
+    label: '撤单',
+    commands: [{ type: 'cancel-order', input: { orderSysId: '101' } }],
+  } as const;
+  const deleting = {
+    label: '删除',
+    commands: [{ type: 'delete-conditional-order', input: { conditionalId: 'a' } }],
+  } as const;
+  for (const [title, action] of [
+    ['orders', cancelling],
+    ['stop', deleting],
+  ] as const) {
+    offers.note(title, { action });
+    held.hold(notice({ title, action, tone: 'warning', sound: 'newAlertNotification' }));
+  }
+  offers.endDay();
+  held.endDay();
+  held.deliver(1);
+  expect([dismiss.mock.calls, shown]).toEqual([[['orders']], ['stop']]);
 });
 
 it('plays sounds one after another, past failures, and drops what would come too late', async () => {

@@ -1,4 +1,5 @@
 import type { FeedbackNotification } from '@/bridge';
+import { cancelsOrders } from './offers-of-account';
 
 /** An outage brings many; the last ones tell enough. */
 const MOST_NOTICES = 5;
@@ -15,6 +16,10 @@ export function createHeldNotices(show: (notice: FeedbackNotification) => void) 
     /** Failures of orders come with a sound; others say nothing any more after a while. */
     hold(notice: FeedbackNotification): void {
       if ((notice.tone === 'error' || notice.tone === 'warning') && notice.sound) held.push(notice);
+    },
+    /** Another trading day has begun. */
+    endDay(): void {
+      held = held.filter((notice) => !cancelsOrders(notice));
     },
     /** This user has his pages before him. */
     deliver(userId: number): void {
