@@ -1,3 +1,5 @@
+import { toFiniteNumberOrNull } from './format/numbers';
+
 /** Whether something from outside has fields to read. */
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -11,3 +13,34 @@ export const recordsByKey = <Entry extends object>(
   records: Readonly<Record<string, Entry | null>>,
 ): Record<string, Entry> =>
   Object.fromEntries(Object.entries(records).filter((entry): entry is [string, Entry] => isRecord(entry[1])));
+
+/** A text from outside. Codes also come as numbers; an empty text is none. */
+export const toTextOrNull = (value: unknown): string | null => {
+  const text = typeof value === 'number' ? String(value) : value;
+  return typeof text === 'string' && text.trim() !== '' ? text : null;
+};
+
+/** A figure from outside, also as a text. An empty text is none, not 0. */
+export const toFigureOrNull = (value: unknown): number | null =>
+  typeof value === 'object' || (typeof value === 'string' && value.trim() === '')
+    ? null
+    : toFiniteNumberOrNull(value);
+
+/** The named fields of a record from outside, all read in one way. */
+export const readFields = <Field extends string, Value>(
+  record: object,
+  fields: readonly Field[],
+  read: (value: unknown) => Value,
+): Record<Field, Value> =>
+  Object.fromEntries(
+    fields.map((field) => [field, read((record as Record<string, unknown>)[field])]),
+  ) as Record<Field, Value>;
+
+/** What a list holds, each entry read; those without what names them are left out, and what is no list is empty. */
+export const readList = <Entry>(
+  list: unknown,
+  read: (entry: Record<string, unknown>) => Entry | null,
+): Entry[] =>
+  (Array.isArray(list) ? recordsIn<Record<string, unknown>>(list) : [])
+    .map(read)
+    .filter((entry): entry is NonNullable<typeof entry> => entry !== null);

@@ -24,58 +24,64 @@ export interface DeviationMetaReply {
   notice: DevlensNotice;
 }
 
+/** "single_leg_intrinsic", "vertical_spread", "butterfly_convexity", and what the service adds to them. */
+type DetectorId = string;
+
 export interface DevlensDetector {
-  id: 'single_leg_intrinsic' | 'vertical_spread' | 'butterfly_convexity';
-  name_zh: string;
-  boundary_zh?: string;
-  boundary_formula?: string;
-  formula_note?: string;
+  id: DetectorId;
+  name_zh: string | null;
+  boundary_zh?: string | null;
+  boundary_formula?: string | null;
+  formula_note?: string | null;
   known_limitations: string[];
 }
 
 export type DeviationFlagCode = 'low_liq' | 'suspect_basis' | 'ask_driven' | 'fee_provisional';
 
 export interface DevlensFlagDefinition {
-  code: DeviationFlagCode;
-  meaning_zh?: string;
-  trigger_zh?: string;
+  code: string;
+  meaning_zh?: string | null;
+  trigger_zh?: string | null;
 }
 
 export interface DevlensLeg {
   strike: number;
-  px: number;
-  qty: number;
+  px: number | null;
+  qty: number | null;
   opt: 'C' | 'P';
   side: 'ask' | 'bid';
 }
 
 export interface DevlensEconomics {
-  mult: number;
-  fee_cny: number;
+  mult: number | null;
+  fee_cny: number | null;
 }
 
+/** A figure that is not known is null. */
 export interface DevlensEpisode {
   id: string;
   sym: string;
   series: string;
-  detector: DevlensDetector['id'];
-  /** "gross" where fees eat the gain. */
-  tier: string;
-  tier_note?: string;
-  net_cny: number;
-  status: 'live' | 'stale_live' | 'closed';
-  visible_s: number;
-  max_quote_age_s?: number;
-  flags: Readonly<Record<DeviationFlagCode, boolean>>;
-  last_seen_ms: number;
-  max_rel_spread: number;
-  min_oi: number;
+  detector: DetectorId;
+  /** "gross" where fees eat the gain, else "net". */
+  tier: string | null;
+  tier_note?: string | null;
+  net_cny: number | null;
+  /** "live", "stale_live", "closed" */
+  status: string | null;
+  visible_s: number | null;
+  max_quote_age_s?: number | null;
+  flags: Readonly<Partial<Record<DeviationFlagCode, boolean>>>;
+  last_seen_ms: number | null;
+  max_rel_spread: number | null;
+  min_oi: number | null;
   legs?: DevlensLeg[];
-  economics?: DevlensEconomics;
+  economics?: DevlensEconomics | null;
 }
 
 export interface DevlensFeed {
-  as_of: { state: 'live' | 'closed'; last_tick_ms: number };
+  /** `state` is "live" or "closed". */
+  as_of: { state: string | null; last_tick_ms: number | null };
   data: DevlensEpisode[];
 }
 

@@ -1,21 +1,13 @@
-import { isRecord, recordsIn } from '@/shared-core/records';
+import { readList } from '@/shared-core/records';
 import { b2bClient } from '../client/business-client';
 import { servicePath } from '../client/service-path';
 import {
   DEVIATION_PATHS,
   type DeviationMetaReply,
-  type DeviationTimelinePoint,
-  type DevlensDetector,
   type DevlensEconomics,
   type DevlensFeed,
-  type DevlensFlagDefinition,
-  type DevlensLeg,
 } from './deviations-contract';
-
-interface SymbolEntry {
-  sym: string;
-  name: string;
-}
+import { readDetector, readFeed, readFlag, readLegs, readPoint, readSymbol } from './read-deviations';
 
 const LARGEST_FEED = 200;
 
@@ -23,15 +15,19 @@ async function get<Body>(path: string, signal: AbortSignal, params = {}): Promis
   return (await b2bClient.get<Body>(path, { params, signal })).body;
 }
 
-const getList = async <Entry extends object>(path: string, signal: AbortSignal): Promise<Entry[]> =>
-  recordsIn((await get<{ data: Entry[] }>(path, signal)).data);
+const getData = async (path: string, signal: AbortSignal) =>
+  (await get<{ data: unknown }>(path, signal)).data;
 
 /** Events in which quotes contradict each other, and what the service says of its method. */
 export const devlensApi = {
-  meta: (signal: AbortSignal) => get<DeviationMetaReply>(DEVIATION_PATHS.meta, signal),
-  detectors: (signal: AbortSignal) => getList<DevlensDetector>(DEVIATION_PATHS.detectors, signal),
-  flags: (signal: AbortSignal) => getList<DevlensFlagDefinition>(DEVIATION_PATHS.flags, signal),
-  symbols: (signal: AbortSignal) => getList<SymbolEntry>(DEVIATION_PATHS.symbols, signal),
+  /** Nothing where the service says nothing. */
+  meta: async (signal: AbortSignal): Promise<Partial<DeviationMetaReply>> =>
+    (await get<DeviationMetaReply | null>(DEVIATION_PATHS.meta, signal)) ?? {},
+  detectors: async (signal: AbortSignal) =>
+    readList(await getData(DEVIATION_PATHS.detectors, signal), readDetector),
+  flags: async (signal: AbortSignal) => readList(await getData(DEVIATION_PATHS.flags, signal), readFlag),
+  symbols: async (signal: AbortSignal) =>
+    readList(await getData(DEVIATION_PATHS.symbols, signal), readSymbol),
   /** The latest ones, with their legs and amounts where these are asked for. */
   async episodes(
     signal: AbortSignal,
@@ -39,14 +35,12 @@ export const devlensApi = {
     limit = LARGEST_FEED,
   ): Promise<DevlensFeed> {
     const params = { limit, ...(expand.length > 0 && { expand: expand.join(',') }) };
-    const feed = await get<DevlensFeed>(DEVIATION_PATHS.episodes, signal, params);
-    if (!isRecord(feed) || !isRecord(feed.as_of)) throw new TypeError('Invalid feed: its state is required');
-    return { ...feed, data: recordsIn(feed.data) };
+    return readFeed(await get(DEVIATION_PATHS.episodes, signal, params));
   },
-  legs: (id: string, signal: AbortSignal) =>
-    getList<DevlensLeg>(servicePath(DEVIATION_PATHS.legs, { id }), signal),
+  legs: async (id: string, signal: AbortSignal) =>
+    readLegs(await getData(servicePath(DEVIATION_PATHS.legs, { id }), signal)),
   economics: async (id: string, signal: AbortSignal) =>
-    (await get<{ data: DevlensEconomics }>(servicePath(DEVIATION_PATHS.economics, { id }), signal)).data,
-  timeline: (id: string, signal: AbortSignal) =>
-    getList<DeviationTimelinePoint>(servicePath(DEVIATION_PATHS.timeline, { id }), signal),
+    (await getData(servicePath(DEVIATION_PATHS.economics, { id }), signal)) as DevlensEconomics,
+  timeline: async (id: string, signal: AbortSignal) =>
+    readList(await getData(servicePath(DEVIATION_PATHS.timeline, { id }), signal), readPoint),
 };

@@ -1,5 +1,5 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { recordsIn } from '@/shared-core/records';
+import { recordsIn, toFigureOrNull, toTextOrNull } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import {
@@ -46,7 +46,7 @@ const readRankingRow = (row: OptionRankingRow): OptionRankingRow =>
   Object.fromEntries(
     Object.entries(row).map(([field, value]) => [
       field,
-      RANKING_TEXTS.has(field) ? value : toFiniteNumberOrNull(value),
+      RANKING_TEXTS.has(field) ? toTextOrNull(value) : toFigureOrNull(value),
     ]),
   ) as unknown as OptionRankingRow;
 

@@ -1,5 +1,6 @@
 import { isFiniteNumber, roundNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { compareNumericWithMissing } from '@/shared-core/products/product-order';
+import { toFigureOrNull, toTextOrNull } from '@/shared-core/records';
 
 /** One product of the market overview, at its main month. */
 export interface CtamapRow {
@@ -51,12 +52,7 @@ const CTAMAP_NUMBER_FIELDS = [
   'skew_percentile',
 ] as const satisfies (keyof CtamapRow)[];
 
-const toTextOrNull = (value: unknown) =>
-  value === null || value === undefined || value === '' ? null : String(value);
-
-function toDateNumber(date: unknown): number | null {
-  return typeof date === 'string' && date !== '' ? toFiniteNumberOrNull(date.replaceAll('-', '')) : null;
-}
+const toDateNumber = (date: unknown) => toFigureOrNull(toTextOrNull(date)?.replaceAll('-', ''));
 
 /** As many decimals as volatilities are shown with. */
 const toShown = (volatility: number) => roundNumber(volatility, 2);
@@ -69,7 +65,7 @@ const toShownChange = (today: number, change: number) =>
 export function normalizeCtamapFields(source: Readonly<Record<string, unknown>>): CtamapRow {
   const row: CtamapRow = {};
   for (const field of CTAMAP_NUMBER_FIELDS) {
-    if (field in source) row[field] = toFiniteNumberOrNull(source[field]);
+    if (field in source) row[field] = toFigureOrNull(source[field]);
   }
   for (const field of CTAMAP_STRING_FIELDS) {
     if (field in source) row[field] = toTextOrNull(source[field]);

@@ -27,11 +27,11 @@ it('deals the legs of an event at the prices of the option chain', async () => {
     const chain = await market.chain(UNDERLYINGS[sym] ?? sym, series.slice(-4));
     const quoteOf = ({ strike, opt }: DevlensLeg) => chain.quote(strike, opt);
     expect(legs.map(({ px }) => px)).toEqual(legs.map((leg) => quoteOf(leg)[leg.side]));
-    const dealt = legs.reduce((sum, { side, qty, px }) => sum + (side === 'bid' ? 1 : -1) * qty * px, 0);
+    const dealt = legs.reduce((sum, { side, qty, px }) => sum + (side === 'bid' ? 1 : -1) * qty! * px!, 0);
     // A single option is exercised at once.
     const [leg] = legs;
     const exercised = detector === 'single_leg_intrinsic' ? Math.abs(quoteOf(leg!).fwd - leg!.strike) : 0;
-    expect(net_cny).toBeCloseTo((dealt + exercised) * chain.multiplier - economics!.fee_cny, 2);
+    expect(net_cny).toBeCloseTo((dealt + exercised) * chain.multiplier - economics!.fee_cny!, 2);
 
     expect(await devlensApi.legs(id, signal)).toEqual(legs);
     expect(await devlensApi.economics(id, signal)).toEqual(economics);

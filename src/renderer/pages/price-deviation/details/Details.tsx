@@ -14,7 +14,9 @@ import {
   FLAGS,
   money,
   number,
+  percent,
   type SymbolNames,
+  seconds,
   seriesLabel,
 } from '../model/event-texts';
 import { FlagBadges } from '../table/FlagBadges';
@@ -43,11 +45,11 @@ const Leg = ({ series, leg: { side, qty, strike, opt, px } }: { series: string; 
   <li className="flex justify-between gap-2 font-mono">
     <span>
       <span className={side === 'ask' ? 'text-up' : 'text-down'}>{side === 'ask' ? '买入' : '卖出'}</span>{' '}
-      {qty}
+      {qty ?? '—'}
       {' × '}
       {series}-{opt}-{strike}
     </span>
-    <span title={side === 'ask' ? '卖一价' : '买一价'}>{px}</span>
+    <span title={side === 'ask' ? '卖一价' : '买一价'}>{px ?? '—'}</span>
   </li>
 );
 
@@ -64,7 +66,7 @@ function FlagExplanations({ episode, catalog }: { episode: DevlensEpisode; catal
           {definition?.trigger_zh && <p>触发条件：{definition.trigger_zh}</p>}
           {code === 'low_liq' && (
             <p>
-              本事件各腿最大相对买卖价差 {number(episode.max_rel_spread * 100)}%；最低持仓量{' '}
+              本事件各腿最大相对买卖价差 {percent(episode.max_rel_spread)}；最低持仓量{' '}
               {number(episode.min_oi)} 手。缺失报价或持仓量需查看逐腿明细。
             </p>
           )}
@@ -107,14 +109,11 @@ export function Details({ episode, isListed, catalog, names, state, onClose }: P
         <div className="grid grid-cols-2 gap-2">
           <Metric label="扣已计手续费后偏差（元/组）" value={money(episode.net_cny)} emphasize />
           <Metric label="已计手续费（元/组）" value={money(economics?.fee_cny)} />
-          <Metric label="累计采样时长" value={`${number(episode.visible_s)}s`} />
-          <Metric
-            label="快照内最旧报价时差"
-            value={episode.max_quote_age_s === undefined ? '—' : `${number(episode.max_quote_age_s)}s`}
-          />
+          <Metric label="累计采样时长" value={seconds(episode.visible_s)} />
+          <Metric label="快照内最旧报价时差" value={seconds(episode.max_quote_age_s)} />
         </div>
       </Section>
-      <Section title="各腿报价" hint={economics && `乘数 ${number(economics.mult)}`}>
+      <Section title="各腿报价" hint={economics ? `乘数 ${number(economics.mult)}` : undefined}>
         <ul className="grid gap-1">
           {legs.map((leg) => (
             <Leg key={`${leg.opt}${leg.strike}${leg.side}`} series={episode.series} leg={leg} />

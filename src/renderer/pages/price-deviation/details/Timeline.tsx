@@ -52,7 +52,7 @@ interface Props {
 /** How the deviation went, as far as it was seen. */
 export function Timeline({ episode, isListed }: Props) {
   const query = useQuery({
-    ...devlensQueries.timeline(episode.id, episode.last_seen_ms),
+    ...devlensQueries.timeline(episode.id, episode.last_seen_ms ?? 0),
     enabled: isListed,
     // The course until the observation before it stays meanwhile, never that of another event.
     placeholderData: (points, before) => (before?.queryKey[2] === episode.id ? points : undefined),

@@ -14,7 +14,7 @@ export type DisplayState = keyof typeof LABELS;
 
 /** Seconds since the newest price that the scan has used. */
 export function ageNow(feed: DevlensFeed | undefined, now: number): number | undefined {
-  const tick = feed?.as_of.last_tick_ms;
+  const tick = feed?.as_of.last_tick_ms ?? undefined;
   return tick === undefined ? undefined : Math.max(0, Math.floor((now - tick) / SECOND_MS));
 }
 
@@ -28,7 +28,8 @@ export function displayState(
   if (!feed) return 'preparing';
   const { state } = feed.as_of;
   const age = ageNow(feed, now);
-  return state === 'live' && (age === undefined || age > threshold) ? 'stale' : state;
+  if (state === 'closed') return 'closed';
+  return state === 'live' && age !== undefined && age <= threshold ? 'live' : 'stale';
 }
 
 type Observed = Pick<DevlensEpisode, 'status'>;

@@ -31,7 +31,7 @@ export const FLAG_EXPLANATIONS: Readonly<Record<DeviationFlagCode, string>> = {
   fee_provisional: '当前采用的手续费率尚未逐品种核实，费用和扣费后的偏差金额可能调整。',
 };
 
-export const detectorLabel = (id: string, catalogName?: string): string =>
+export const detectorLabel = (id: string, catalogName?: string | null): string =>
   DETECTOR_LABELS[id] ?? catalogName ?? id;
 
 /** The service's own name of a kind of check, for one that this page doesn't know. */
@@ -59,4 +59,7 @@ const NUMBER = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 });
 
 export const money = (value: unknown) => (isFiniteNumber(value) ? CURRENCY.format(value) : '—');
 export const number = (value: unknown) => (isFiniteNumber(value) ? NUMBER.format(value) : '—');
-export const bjTime = (ms: number | undefined) => (ms === undefined ? '—' : formatTime(ms, 'MM/DD HH:mm:ss'));
+export const seconds = (value: unknown) => (isFiniteNumber(value) ? `${NUMBER.format(value)}s` : '—');
+export const percent = (fraction: unknown) =>
+  isFiniteNumber(fraction) ? `${NUMBER.format(fraction * 100)}%` : '—';
+export const bjTime = (ms: unknown) => (isFiniteNumber(ms) ? formatTime(ms, 'MM/DD HH:mm:ss') : '—');

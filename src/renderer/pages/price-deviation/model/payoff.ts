@@ -10,22 +10,27 @@ export interface PayoffPlot {
   readonly high: number;
 }
 
+type PricedLeg = DevlensLeg & { px: number; qty: number };
+
+const isPriced = (leg: DevlensLeg): leg is PricedLeg =>
+  [leg.strike, leg.px, leg.qty].every(isFiniteNumber) && leg.qty !== null && leg.qty > 0;
+
 /** What one group of an event's legs is worth at expiry; nothing when a figure is missing. */
 export function payoff(
   legs: readonly DevlensLeg[] | undefined,
-  multiplier: number | undefined,
-  fee: number | undefined,
+  multiplier: number | null | undefined,
+  fee: number | null | undefined,
 ): PayoffPlot | undefined {
   if (!legs?.length || !isFiniteNumber(multiplier) || !isFiniteNumber(fee)) return undefined;
-  if (legs.some(({ strike, px, qty }) => ![strike, px, qty].every(isFiniteNumber) || qty <= 0))
-    return undefined;
+  const priced = legs.filter(isPriced);
+  if (priced.length < legs.length) return undefined;
 
   const strikes = [...new Set(legs.map(({ strike }) => strike))].sort((a, b) => a - b);
   const [lowest, highest] = [strikes[0]!, strikes.at(-1)!];
   const span = highest - lowest || Math.max(lowest * 0.1, 1);
   const prices = new Set([Math.max(0, lowest - span / 2), ...strikes, highest + span / 2]);
   const valueAt = (price: number) =>
-    legs.reduce((sum, { strike, px, qty, opt, side }) => {
+    priced.reduce((sum, { strike, px, qty, opt, side }) => {
       const intrinsic = Math.max(0, opt === 'C' ? price - strike : strike - price);
       return sum + (side === 'ask' ? 1 : -1) * (intrinsic - px) * multiplier * qty;
     }, -fee);

@@ -30,7 +30,7 @@ export const placeBlips = (episodes: readonly DevlensEpisode[], state: DisplaySt
   episodes.map((episode) => {
     const current = isCurrent(episode, state);
     const angle = angleOf(episode.id);
-    const radius = current ? radiusOf(Math.abs(episode.net_cny)) : EDGE;
+    const radius = current ? radiusOf(Math.abs(episode.net_cny ?? 0)) : EDGE;
     const tone = !current ? 'past' : episode.tier === 'gross' ? 'gross' : 'net';
     return { episode, x: CENTRE + radius * Math.cos(angle), y: CENTRE + radius * Math.sin(angle), tone };
   });

@@ -16,8 +16,8 @@ import {
   bjTime,
   detectorNameOf,
   money,
-  number,
   type SymbolNames,
+  seconds,
   seriesLabel,
   symbolName,
 } from '../model/event-texts';
@@ -106,8 +106,9 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
       size: 124,
       meta: right,
       accessorFn: ({ tier }) => tier,
-      cell: ({ row: { original } }) =>
-        original.tier === 'gross' ? (
+      cell({ row: { original } }) {
+        if (original.tier === null) return '—';
+        return original.tier === 'gross' ? (
           <span className="block whitespace-normal text-warning">
             未覆盖
             {original.tier_note && (
@@ -116,7 +117,8 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
           </span>
         ) : (
           <span className="text-down">扣费后仍有偏差</span>
-        ),
+        );
+      },
     },
     {
       id: 'net_cny',
@@ -149,7 +151,7 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
       meta: right,
       accessorFn: ({ visible_s }) => visible_s,
       cell: ({ row: { original } }) => (
-        <span className="font-mono text-muted-foreground">{number(original.visible_s)}s</span>
+        <span className="font-mono text-muted-foreground">{seconds(original.visible_s)}</span>
       ),
     },
     {
@@ -158,8 +160,7 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
       size: 148,
       meta: right,
       accessorFn: ({ max_quote_age_s }) => max_quote_age_s,
-      cell: ({ row: { original } }) =>
-        original.max_quote_age_s === undefined ? '—' : `${number(original.max_quote_age_s)}s`,
+      cell: ({ row: { original } }) => seconds(original.max_quote_age_s),
     },
     {
       id: 'flags',
