@@ -66,7 +66,10 @@ async function sendBatch(
   };
 }
 
-/** Nothing of a reversal is sent from here: it closes first, and opens once all of that has traded. */
+/**
+ * Nothing of a reversal is sent from here: it closes first, and opens once all of that has traded. All are started at
+ * once: none waits for the question about another one.
+ */
 async function startReversals(
   { reversePlans, origin }: PositionBatchDraft,
   priceMode: PriceMode,
@@ -75,13 +78,14 @@ async function startReversals(
   let started = 0;
   let stopped = 0;
   let failure = '';
-  for (const plan of reversePlans) {
-    try {
-      if (await startReversePosition(toReversalInput(plan, priceMode))) started += 1;
-      else stopped += 1;
-    } catch (error) {
-      failure = (error instanceof Error && error.message) || '未知错误';
-    }
+  const answers = await Promise.allSettled(
+    reversePlans.map(async (plan) => startReversePosition(toReversalInput(plan, priceMode))),
+  );
+  for (const answer of answers) {
+    if (answer.status === 'rejected') {
+      failure = (answer.reason instanceof Error && answer.reason.message) || '未知错误';
+    } else if (answer.value) started += 1;
+    else stopped += 1;
   }
   const [first] = reversePlans;
   if (started === 0) {
