@@ -38,7 +38,10 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
   const isLinked = instrumentLink.enabled;
   const { symbol, isPicked } = useChartContract({
     ...{ widgetId, isLinked },
-    followed: subject ? symbolOf(subject) : '',
+    // The month that the user chose stays on the chart, with its search, after its end.
+    followed: subject
+      ? symbolOf(subject)
+      : futureOf(product.activeProfile?.productUnd, product.endedExpiration),
     own: futureOf(product.activeProfile?.productUnd, product.activeExpiration),
   });
 
