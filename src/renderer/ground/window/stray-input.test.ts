@@ -93,6 +93,34 @@ it.each(['Enter', ' '])('lets a held %j press no second button', (key) => {
   expect([press(false), press(true)]).toEqual([true, false]);
 });
 
+it('lets the second half of a double press answer no question, nor begin anything when one has been answered', () => {
+  const press = (selector: string, more: KeyboardEventInit = {}) =>
+    document
+      .querySelector(selector)!
+      .dispatchEvent(
+        new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true, ...more }),
+      );
+  const focus = (selector: string) => document.querySelector<HTMLElement>(selector)!.focus();
+  const [opener, answer, field] = ['#page button', '#notice button', '#notice input'];
+  document.querySelector('#notice')!.append(document.createElement('input'));
+  focus(opener);
+  vi.advanceTimersByTime(1000);
+  expect(press(opener)).toBe(true);
+  focus(answer);
+  expect([press(answer), press(answer, { key: ' ' }), press('body'), press(field)]).toEqual([
+    false,
+    false,
+    false,
+    true,
+  ]);
+  vi.advanceTimersByTime(400);
+  expect(press(answer)).toBe(true);
+  focus(opener);
+  expect(press(opener)).toBe(false);
+  vi.advanceTimersByTime(400);
+  expect(press(opener)).toBe(true);
+});
+
 it('keeps rows in their order, and new ones where they belong', () => {
   const row = (id: string, subRows?: string) => ({
     id,

@@ -2,13 +2,12 @@ import { useSyncExternalStore } from 'react';
 import { Listeners } from '@/shared-core/listeners';
 import { isComposing } from '@/ui/composition';
 import { elementBeside } from '@/ui/page-scale';
+import { followFocus, isMeantForLast, OPENED_BY_USER } from './unread-question';
 
 /** What can take another's place under a pointer. */
 const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-moving-row]';
 /** What comes over the page and uncovers it. */
 const LAYERS = '[role="dialog"], [role="alertdialog"], [data-sonner-toast]';
-/** Lists that open at a click are where the user wants them. */
-const OPENED_BY_USER = '[data-radix-popper-content-wrapper]';
 
 /** Nobody stops a finger that is already on its way. */
 export const REACTION_MS = 300;
@@ -66,7 +65,7 @@ class PointedThing {
   }
 }
 
-/** Keeps clicks from what has slipped under the pointer, and a held key from pressing one button after the other. */
+/** Keeps clicks from what has slipped under the pointer, and keys from buttons that nobody has seen. */
 export function refuseStrayInput(target: Window = window): void {
   const pointed = new PointedThing();
   let isStray = false;
@@ -91,10 +90,12 @@ export function refuseStrayInput(target: Window = window): void {
     listen(type, (event) => isStray && event.button === 0 && event.detail > 0 && refuse(event));
   }
 
+  listen('focusin', followFocus);
   listen('keydown', (event) => {
     if (SCROLL_KEYS.test(event.key)) pointed.noteScrolling();
-    const presses = event.key === 'Enter' || event.key === ' ';
-    if (event.repeat && presses && !isComposing(event) && closest(event.target, 'button')) refuse(event);
+    if ((event.key !== 'Enter' && event.key !== ' ') || isComposing(event)) return;
+    // A key that is held down would press one button after the other.
+    if ((event.repeat && closest(event.target, 'button')) || isMeantForLast(event)) refuse(event);
   });
   listen('pointerover', ({ target: element }) => noteRowButton(closest(element, 'tr button') !== null));
 }

@@ -13,6 +13,7 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { aboveModals } from '@/ui/surface';
+import { noteNewQuestion } from '../../../ground/window/unread-question';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { PresentMarket } from './PresentMarket';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
@@ -45,9 +46,12 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
   const formatPrice = (price: number) => formatContractPrice(price, instrumentId, instruments);
   const action = direction === CANCELLATION ? '撤单' : submission_source === 'REPRICE' ? '改单' : '下单';
 
-  // Each question starts with its own yes in focus, wherever the last one was answered.
+  // Each question starts with its own yes in focus, wherever the last one was answered, and waits to be read.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new question is what counts
-  useEffect(() => confirmButton.current?.focus(), [requestId]);
+  useEffect(() => {
+    confirmButton.current?.focus();
+    noteNewQuestion();
+  }, [requestId]);
 
   const onKey = useEffectEvent((event: KeyboardEvent) => {
     if ((event.key !== 'Enter' && event.key !== 'Escape') || isComposing(event)) return;
@@ -56,8 +60,8 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
     if (asked && !asked.contains(confirmButton.current)) return;
     event.preventDefault();
     event.stopPropagation();
-    // A key that is held down answers what it was pressed for, and nothing after it.
-    if (event.repeat) return;
+    // A key that is held down answers what it was pressed for, and nothing after it. With Shift it sends tickets.
+    if (event.repeat || (event.shiftKey && event.key === 'Enter')) return;
     onAnswer(event.key === 'Enter' && event.target !== declineButton.current);
   });
   // At the window, so that the keys count wherever the focus is and reach nothing else.

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { RiskRequest } from '@/bridge';
+import { refuseStrayInput } from '../../../ground/window/stray-input';
 import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../../shared/trading/provider/trading-core';
 import { RiskDialog } from './RiskDialog';
@@ -14,6 +15,9 @@ const request = (direction: string): RiskRequest => ({
   orderPayload: { instrument_id: 'rb2610', direction, volume: 1, price: 3500 },
 });
 
+vi.useFakeTimers({ toFake: ['performance'] });
+refuseStrayInput();
+const read = () => vi.advanceTimersByTime(400);
 const reply = vi.fn();
 let queue: RiskQueue;
 beforeEach(() => {
@@ -34,25 +38,37 @@ beforeEach(() => {
       queue.add({ requestId, request: request(direction) });
     }
   });
+  read();
 });
 afterEach(cleanup);
 
-const press = (key: string, repeat = false) =>
-  fireEvent.keyDown(document.activeElement ?? document.body, { key, repeat });
+const press = (key: string, more: KeyboardEventInit = {}) =>
+  fireEvent.keyDown(document.activeElement ?? document.body, { key, ...more });
 
 it('answers one question for one key press, however long it is held', () => {
   screen.getByText('买入');
-  press('Enter', true);
+  press('Enter', { repeat: true });
   expect(reply).not.toHaveBeenCalled();
   press('Enter');
-  for (let count = 0; count < 20; count += 1) press('Enter', true);
+  for (let count = 0; count < 20; count += 1) press('Enter', { repeat: true });
   expect(reply.mock.calls).toEqual([['1', true]]);
 
   screen.getByText('是否仍然继续撤单？');
   press('Escape');
-  press('Escape', true);
+  press('Escape', { repeat: true });
   expect(reply.mock.calls.slice(1)).toEqual([['2', false]]);
   screen.getByText('卖出');
+});
+
+it('takes no answer before a question could be read, nor from the key that sends tickets', () => {
+  press('Enter', { shiftKey: true });
+  expect(reply).not.toHaveBeenCalled();
+  press('Enter');
+  press('Enter');
+  expect(reply.mock.calls).toEqual([['1', true]]);
+  read();
+  press('Enter');
+  expect(reply).toHaveBeenCalledTimes(2);
 });
 
 it('leaves the keys to a question that has come up on top', () => {
@@ -83,6 +99,7 @@ it('answers one question for a double click, and no when 取消 has the focus', 
   fireEvent.click(proceed, { detail: 1 });
   fireEvent.click(screen.getByRole('button', { name: '继续撤单' }), { detail: 2 });
   expect(reply.mock.calls).toEqual([['1', true]]);
+  read();
   screen.getByRole('button', { name: '取消' }).focus();
   press('Enter');
   expect(reply.mock.calls.slice(1)).toEqual([['2', false]]);

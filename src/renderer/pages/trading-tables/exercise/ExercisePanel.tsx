@@ -1,16 +1,23 @@
 import { XIcon } from 'lucide-react';
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { Spinner } from '@/ui/Spinner';
 import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
+import { noteNewQuestion } from '../../../ground/window/unread-question';
 import { WITHOUT_SCROLLING } from '../../../shared/order-tickets/panel/focus-ticket';
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
 import { useOwnClose } from '../../../shared/order-tickets/panel/use-own-close';
 import { describeExerciseRivals } from '../../../shared/order-tickets/ticket/contended-lots';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
-import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import {
+  useCtpTradingActions,
+  useCtpTradingSessionView,
+  useCtpTradingState,
+} from '../../../shared/trading/provider/hooks';
+import { heldNow } from '../positions/model/held-now';
 import { ExerciseFields } from './ExerciseFields';
 import { placeExecOrderAndDescribe } from './exec-order-notices';
 import {
@@ -32,13 +39,22 @@ const LOSSES = {
 } as const satisfies Record<ExerciseAction, object>;
 
 interface Props {
+  /** As it was when the user chose it. */
   position: ExercisePosition;
   onClose: () => void;
 }
 
-export function ExercisePanel({ position: held, onClose }: Props) {
+/** Declares the exercise of options. Floats above the workspace, as tickets do. */
+export function ExercisePanel({ position: chosen, onClose }: Props) {
   const execOrders = useCtpTradingState((state) => state.execOrders);
-  const position = useMemo(() => withoutDeclaredLots(held, execOrders), [held, execOrders]);
+  const positions = useCtpTradingState((state) => state.positions);
+  const areKnown = useCtpTradingState(arePositionsKnown);
+  const position = useMemo(
+    () => withoutDeclaredLots(areKnown ? heldNow(chosen, positions) : chosen, execOrders),
+    [areKnown, chosen, positions, execOrders],
+  );
+  // As any ticket, it waits for an interrupted session.
+  const { gateTitle } = useCtpTradingSessionView();
   const { placeExecOrder } = useCtpTradingActions();
   const [form, setForm] = useState(() => createExerciseForm(position));
   const [isSubmitting, setSubmitting] = useState(false);
@@ -61,8 +77,11 @@ export function ExercisePanel({ position: held, onClose }: Props) {
   );
 
   const submit = async () => {
-    if (!input || isSubmitting) return;
-    if (isLosing && !isWarned) return setWarnedOf(form.actionType);
+    if (!input || isSubmitting || gateTitle) return;
+    if (isLosing && !isWarned) {
+      noteNewQuestion();
+      return setWarnedOf(form.actionType);
+    }
     setSubmitting(true);
     const notice = await placeExecOrderAndDescribe(placeExecOrder, input);
     if (notice) showExecNotice(notice);
@@ -102,7 +121,7 @@ export function ExercisePanel({ position: held, onClose }: Props) {
           </header>
           <div className="grid min-h-0 flex-1 gap-2 overflow-y-auto p-3 text-xs">
             <ExerciseFields position={position} form={form} disabled={isSubmitting} onChange={setForm} />
-            {[isLosing && loss.warning, rivals].map(
+            {[isLosing && loss.warning, rivals, gateTitle].map(
               (text) =>
                 text && (
                   <p key={text} role="status" className="w-0 min-w-full text-warning">
@@ -117,7 +136,7 @@ export function ExercisePanel({ position: held, onClose }: Props) {
             </Button>
             <Button
               size="sm"
-              disabled={isSubmitting || !input}
+              disabled={isSubmitting || !input || gateTitle !== ''}
               // The second half of a double click has not read the question that the first one brought up.
               onClick={({ detail }) => detail < 2 && void submit()}
             >

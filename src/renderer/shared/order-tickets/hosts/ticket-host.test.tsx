@@ -9,6 +9,7 @@ import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { refuseStrayInput } from '../../../ground/window/stray-input';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
 import { toCancelOrderInput } from '../sending/cancel-order';
@@ -33,6 +34,7 @@ const invokeCtp = (command: RequestCommand) =>
     if (command.type !== 'query-order-margin-preview') asked.push({ command, answer });
   });
 
+refuseStrayInput();
 beforeEach(() => {
   asked = [];
   told.mockClear();
@@ -97,6 +99,12 @@ function openWindow(first: OrderTicketDraft) {
 const confirm = () => screen.getByRole('button', { name: /手 @/ });
 const press = (element: Element, key: string, more = {}) => fireEvent.keyDown(element, { key, ...more });
 const isOpen = () => screen.queryByRole('dialog') !== null;
+
+it('is not sent by the second half of the double press that has opened it', async () => {
+  openWindow(single(2));
+  expect(press(confirm(), 'Enter')).toBe(false);
+  await waitFor(() => expect(press(confirm(), 'Enter')).toBe(true));
+});
 
 it('takes the keyboard, sends once, and leaves nothing behind that looks like a dialog', async () => {
   openWindow(single(2));

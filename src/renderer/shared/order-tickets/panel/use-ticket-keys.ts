@@ -1,6 +1,11 @@
 import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { flushSync } from 'react-dom';
-import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
+import {
+  getKeyboardShortcutKeys,
+  KEYBOARD_SHORTCUTS,
+  matchesKeyboardShortcut,
+} from '../../../ground/shortcuts/keyboard-shortcuts';
+import { HAS_OWN_KEY } from '../../../ground/window/unread-question';
 import { focusTicket, WITHOUT_SCROLLING } from './focus-ticket';
 import { useFreeKeys } from './use-free-keys';
 
@@ -23,10 +28,7 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
       // Elsewhere by then, the user has gone on.
       const { activeElement } = document;
       const hadFocus = activeElement === document.body || element?.contains(activeElement);
-      // Nothing had the focus: there is no button to press twice.
-      if (!hadFocus || !(before instanceof HTMLElement) || before === document.body) return;
-      before.focus(WITHOUT_SCROLLING);
-      ignoreEnter(before);
+      if (hadFocus && before instanceof HTMLElement) before.focus(WITHOUT_SCROLLING);
     };
   }, [panel, takesFocus]);
 
@@ -41,6 +43,7 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
   });
   useEffect(() => {
     const element = panel.current;
+    element?.setAttribute(HAS_OWN_KEY, getKeyboardShortcutKeys(KEYBOARD_SHORTCUTS.submitOrder).join('+'));
     const listen = (event: globalThis.KeyboardEvent) => submit(event);
     // Before a list that has the focus takes the key for its own.
     element?.addEventListener('keydown', listen, true);
@@ -54,19 +57,6 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     event.preventDefault();
     onCancel();
   };
-}
-
-/** Who presses a key twice does so within this time. */
-const DOUBLE_PRESS_MS = 400;
-
-/** The ticket was sent by this key: pressed once more, it must not begin another order where the ticket came from. */
-function ignoreEnter(element: HTMLElement): void {
-  const end = new AbortController();
-  const ignore = (event: globalThis.KeyboardEvent) => {
-    if (event.key === 'Enter') event.preventDefault();
-  };
-  element.addEventListener('keydown', ignore, { capture: true, signal: end.signal });
-  setTimeout(() => end.abort(), DOUBLE_PRESS_MS);
 }
 
 /**
