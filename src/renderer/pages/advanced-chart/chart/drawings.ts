@@ -3,7 +3,7 @@ import { PaneIdConstants } from '@/charts/candlestick/constants';
 import type { ChartPoint, OverlayEvent, OverlayRequest } from '@/charts/candlestick/contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { isRecord, recordsIn } from '@/shared-core/records';
-import { DRAWING_TOOLS, type DrawingTool } from '../../../shared/candles/toolbar/drawing-tools';
+import { DRAWING_TOOLS, type DrawingTool, isWithinBars } from '../../../shared/candles/toolbar/drawing-tools';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 
@@ -29,9 +29,6 @@ interface Needs {
   readonly onError: (error: unknown) => void;
   readonly onMenu: (id: string, event: OverlayEvent) => void;
 }
-
-/** These say a price; when it was drawn does not matter to them. */
-const PRICES_ALONE: ReadonlySet<DrawingTool> = new Set(['priceLine', 'fibonacciLine']);
 
 const isDrawingTool = (name: unknown): name is DrawingTool =>
   typeof name === 'string' && Object.hasOwn(DRAWING_TOOLS, name);
@@ -236,7 +233,7 @@ export class ChartDrawings {
       points: placed,
       lock,
       styles: { line: { color: ink }, text: { backgroundColor: ink, borderColor: ink } },
-      visible: PRICES_ALONE.has(name) || placed.every(({ timestamp }) => timestamp >= first),
+      visible: isWithinBars(name, placed, first),
     };
     if (chart.getOverlays({ id }).length > 0) chart.overrideOverlay({ id, ...look });
     else chart.createOverlay({ ...this.#callbacks(), ...look, id, name, paneId: PaneIdConstants.CANDLE });

@@ -15,7 +15,7 @@ import { createKlineLoader } from '../../../shared/candles/loader/kline-loader';
 import type { KlineLoaderSnapshot, KlineSeries } from '../../../shared/candles/loader/kline-series';
 import type { LiveFeedServices } from '../../../shared/candles/loader/live-feed';
 import { getChartPeriod } from '../../../shared/candles/settings/chart-periods';
-import { type ChartKeepsake, lookAgain, takeKeepsake } from './chart-keepsake';
+import { type ChartKeepsake, drawAgain, lookAgain, takeKeepsake } from './chart-keepsake';
 import { isOnYAxis, NOWHERE, type PointedAt, pointedAt } from './chart-pointer';
 import { withFirstBarTime } from './first-time-tick';
 
@@ -93,7 +93,8 @@ export class KlineChartRuntime {
       () => this.#series,
       services,
       this.#onSnapshot,
-      this.#keepFit,
+      // Where nothing is traded no news will follow.
+      () => this.#restore(),
     );
     this.#stopLoader = stop;
     this.#refresh = refresh;
@@ -153,7 +154,6 @@ export class KlineChartRuntime {
       this.#fitted = { width: 0, count: 0 };
       this.chart.setScrollEnabled(false);
     } else {
-      this.#keepFit();
       this.#restore();
       this.#events.onSettled();
     }
@@ -161,10 +161,12 @@ export class KlineChartRuntime {
   };
 
   #restore(): void {
+    this.#keepFit();
     const keepsake = this.#keepsake;
-    if (!keepsake || this.chart.getDataList().length === 0) return;
+    const [firstBar] = this.chart.getDataList();
+    if (!keepsake || !firstBar) return;
     this.#keepsake = undefined;
-    for (const drawing of keepsake.drawings) this.chart.createOverlay(drawing);
+    for (const drawing of keepsake.drawings) drawAgain(this.chart, drawing, firstBar.timestamp);
     if (!keepsake.zoom) return;
     this.#hasUserZoomed = true;
     this.#sight = keepsake.zoom;
