@@ -28,7 +28,12 @@ function drawAxis(lastValue: number | undefined) {
   } as unknown as YAxis & { getIndicators(): Indicator[] };
   const bars = [{ timestamp: 0, open: 1, high: 1, low: 1, close: 1 }];
   const pane = drawnPane({ bars, styles: { indicator: { lastValueMark: { show: true } } } });
-  const labels = new IndicatorLastValueView(pane.widget, axis, () => []);
+  const labels = new IndicatorLastValueView(
+    pane.widget,
+    axis,
+    () => [],
+    () => [],
+  );
   const view = new YAxisView(pane.widget, axis, () => labels.getCovered());
   return [view, labels].map((one) => pane.draw(one).flatMap(({ text }) => text ?? []));
 }

@@ -23,7 +23,9 @@ export class YAxisWidget extends DrawWidget {
     );
     const getUpper = () => this.#getUpperViews().flatMap((view) => view.getCovered());
     this.#lastPrice = new CandleLastPriceLabelView(this, yAxis, getUpper);
-    this.#lastValues = new IndicatorLastValueView(this, yAxis, getUpper);
+    this.#lastValues = new IndicatorLastValueView(this, yAxis, getUpper, () =>
+      yAxis.isForPrices() ? this.#lastPrice.getCovered() : [],
+    );
     this.#crosshair = new CrosshairHorizontalLabelView(this, yAxis);
     this.addChild(this.#drawings);
     this.setCursor('ns-resize');
@@ -41,7 +43,6 @@ export class YAxisWidget extends DrawWidget {
     this.drawViews(ctx, [this.#axisView, ...this.#getLabelViews()]);
   }
 
-  /** No indicator's value may cover the last price. */
   #getLabelViews() {
     return this.#yAxis.isForPrices() ? [this.#lastValues, this.#lastPrice] : [this.#lastValues];
   }
