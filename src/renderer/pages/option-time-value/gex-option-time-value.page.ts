@@ -8,4 +8,5 @@ export default {
   description: '各行权价与到期月的时间价值比较',
   icon: Hourglass,
   section: 'gex',
+  order: 2,
 } satisfies PageRecord;

@@ -8,4 +8,5 @@ export default {
   description: '期权市场价格与理论价格的偏离',
   icon: Scale,
   section: 'gex',
+  order: 3,
 } satisfies PageRecord;
