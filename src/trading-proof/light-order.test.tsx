@@ -2,11 +2,13 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { OrdersEndWithAccount } from '@/renderer/app/trading/OrdersEndWithAccount';
 import { LightChartCtpOrderAction } from '@/renderer/pages/light-chart/chain/LightChartCtpOrderAction';
 import { useOptionChainSelection } from '@/renderer/pages/light-chart/chain/use-option-chain-selection';
 import { usePageOrder } from '@/renderer/pages/light-chart/chain/use-page-order';
 import { useStrategyTrade } from '@/renderer/pages/light-chart/chain/use-strategy-trade';
 import { type LightChartSymbol, useTradedLegs } from '@/renderer/pages/light-chart/page-contract';
+import { endPageOrders } from '@/renderer/shared/order-tickets/ticket/page-orders';
 import { ctpFlowCoordinator } from '@/renderer/shared/trading/flow/ctp-flow-coordinator';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { pass } from './fake-time';
@@ -34,11 +36,21 @@ const NO_CHAIN = { getSnapshot: () => null, subscribe: () => () => {} };
 let desk: ShownDesk;
 let legs: ReturnType<typeof useOptionChainSelection>;
 let trade: ReturnType<typeof useStrategyTrade>;
-let turnTo: (productUnd: string) => void;
+/** Shows the product's page, or another one. */
+let turnTo: (productUnd: string | undefined) => void;
 
-function Page() {
-  const [productUnd, setProductUnd] = useState('M');
+function Window() {
+  const [productUnd, setProductUnd] = useState<string | undefined>('M');
   turnTo = setProductUnd;
+  return (
+    <>
+      <OrdersEndWithAccount />
+      {productUnd && <Page productUnd={productUnd} />}
+    </>
+  );
+}
+
+function Page({ productUnd }: { productUnd: string }) {
   const symbol = symbolOf(productUnd);
   const order = usePageOrder(symbol);
   legs = useOptionChainSelection(symbol, order);
@@ -69,10 +81,13 @@ const type = (field: HTMLElement, text: string) => {
 const countOrders = () => desk.broker.readBook().account.orders.length;
 
 beforeEach(async () => {
-  desk = await showDesk([], <Page />);
+  desk = await showDesk([], <Window />);
   desk.broker.stopMarket();
 });
-afterEach(() => desk.close());
+afterEach(() => {
+  endPageOrders();
+  return desk.close();
+});
 
 it('sends the picked contracts with their sides, lots and prices, and nothing else', async () => {
   const [call, put] = findOptions();
@@ -144,7 +159,7 @@ it('takes a proposed strategy at the prices of the exchange, and no lots that we
   });
 });
 
-it('keeps the ticket through a broken link, and for no other product or account', async () => {
+it('keeps the ticket through a broken link and a look at another page, and for no other product or account', async () => {
   const [call, put] = findOptions();
   click('ask', call);
   await pass(500);
@@ -154,6 +169,8 @@ it('keeps the ticket through a broken link, and for no other product or account'
   click('bid', put);
   expect([picked().length, ctpFlowCoordinator.getState().loginIntent]).toEqual([1, null]);
   await pass(15_000);
+  act(() => turnTo(undefined));
+  act(() => turnTo('M'));
   expect(screen.getByLabelText<HTMLInputElement>('策略笔数').value).toBe('4');
   send();
   await pass(1000);

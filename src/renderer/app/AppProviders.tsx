@@ -12,6 +12,7 @@ import { WindowCloseCoordinator } from './shell/window-close/WindowCloseCoordina
 import { TarvikObservabilitySync } from './TarvikObservabilitySync';
 import { TradingSessionOwner } from './TradingSessionOwner';
 import { CtpTradingProvider } from './trading/CtpTradingProvider';
+import { OrdersEndWithAccount } from './trading/OrdersEndWithAccount';
 import { ForceUpdateDialog } from './updater/ForceUpdateDialog';
 
 /** What every route of a window shares, the login included. */
@@ -46,6 +47,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
         <TooltipProvider delayDuration={0}>
           <TarvikObservabilitySync />
           <TradingSessionOwner />
+          <OrdersEndWithAccount />
           <AskedStopChange />
           <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik">
             <WaitingStopOrders />

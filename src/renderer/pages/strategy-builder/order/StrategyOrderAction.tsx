@@ -1,41 +1,33 @@
 import { LoaderCircleIcon, SendIcon } from 'lucide-react';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo } from 'react';
 import { Button } from '@/ui/Button';
+import { useLocationKey } from '../../../ground/navigation/navigation';
 import { CtpOrderConfirmPortal } from '../../../shared/order-tickets/hosts/CtpOrderConfirmPortal';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
-import {
-  useCtpMarketDataBus,
-  useCtpTradingSnapshot,
-  useCtpTradingState,
-} from '../../../shared/trading/provider/hooks';
+import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trading/provider/hooks';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { identifyContracts, isOrderable } from './contract-legs';
-import { createStrategyRuntimeOrderDraft, NO_ORDERABLE_LEGS, type StrategyOrder } from './create-order-draft';
+import { createStrategyRuntimeOrderDraft, NO_ORDERABLE_LEGS } from './create-order-draft';
+import { dismissOrder, endOrder, keepOrder, openOrder, useOpenOrder } from './open-order';
 import { usePendingLogin } from './use-pending-login';
 import { useStrategyOrderGreeks } from './use-strategy-order-greeks';
-
-interface OpenOrder extends StrategyOrder {
-  /** What the strategy was when the ticket was made, and where. */
-  contracts: string;
-  place: string;
-  tradingDay: string;
-}
 
 /** Orders the contracts of the strategy. */
 export function StrategyOrderAction() {
   const { activeProfile, activeExpiration, strategyState } = useStrategyBuilderContext();
   const { openItems, underlyingPrice } = strategyState;
-  const [open, setOpen] = useState<OpenOrder>();
   const { offset, onOffsetChange } = useOrderPanelOffset('top-right', 'strategy-builder');
   const bus = useCtpMarketDataBus();
   const readTradingState = useCtpTradingSnapshot();
-  const tradingDay = useCtpTradingState((state) => state.tradingDay);
+  const locationKey = useLocationKey();
   const place = `${activeProfile.productUnd}:${activeExpiration}`;
   const contracts = identifyContracts(openItems);
+  const open = useOpenOrder(({ order }) => (order?.place === place ? order : undefined));
+  useEffect(() => void endOrder((order) => order.place === place), [place]);
 
   const login = usePendingLogin(place, () => {
-    const { instruments, products, tradingDay } = readTradingState();
+    const { instruments, products } = readTradingState();
     const draft = createStrategyRuntimeOrderDraft({
       items: openItems,
       profile: activeProfile,
@@ -44,12 +36,9 @@ export function StrategyOrderAction() {
       products,
       resolveMarket: (instrumentId) => bus.getLatest(instrumentId),
     });
-    if (draft.ok) setOpen({ ...draft, contracts, place, tradingDay });
+    if (draft.ok) openOrder({ ...draft, contracts, place, locationKey });
     else showOrderNotice({ tone: 'error', title: draft.title, description: draft.message });
   });
-
-  const isOtherDay = open && open.tradingDay !== '' && open.tradingDay !== tradingDay;
-  if (open && (open.place !== place || isOtherDay)) setOpen(undefined);
 
   const greeksSnapshot = useStrategyOrderGreeks(activeProfile, open, underlyingPrice);
   const analysisContext = useMemo(
@@ -68,7 +57,8 @@ export function StrategyOrderAction() {
       <CtpOrderConfirmPortal
         ownerId="strategy-builder-order"
         ticket={open?.ticket ?? null}
-        onDismiss={(ticketId) => setOpen((last) => (last?.ticket.id === ticketId ? undefined : last))}
+        onDismiss={dismissOrder}
+        onKeep={keepOrder}
         initialOffset={offset}
         onOffsetChange={onOffsetChange}
         greeksSnapshot={greeksSnapshot}

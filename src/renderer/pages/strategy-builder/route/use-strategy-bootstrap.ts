@@ -3,6 +3,7 @@ import { useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
 import { tradeQueries } from '@/http/trades/trade-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { productStore, type useProductRuntime } from '../../../shared/products/product-runtime';
+import { endOrder } from '../order/open-order';
 import { getLastStrategy } from '../session/last-strategy';
 import { namesStrategy, readBuilderRoute } from './builder-route';
 import { type BuilderStart, DEFAULT_DEFINITION_ID, takeUpRoute } from './take-up-route';
@@ -38,6 +39,8 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
     const start = takeUpRoute(route, profiles, trades.isError ? undefined : trades.data?.[0]);
     const kept = bringsStrategy ? findLastStrategy(locationKey) : undefined;
     if (!kept) select(product, start.selection);
+    // The ticket is that of another strategy.
+    if (bringsStrategy && !kept) endOrder((order) => order.locationKey === locationKey);
     if (start.warning) onWarning?.(start.warning.title, start.warning.description);
     const dataLoadKey = bringsStrategy ? key : '';
     const last = kept ?? findLastStrategy(bringsStrategy ? locationKey : undefined);

@@ -7,13 +7,11 @@ import {
   useOrderPanelOffset,
   useWorkspaceOrderTicketStore,
 } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
-import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
 
 /** The ticket of the active tab. */
 export function WorkspaceOrderTicket() {
   const tabId = useWorkspaceStore((state) => state.activeTabId);
   const ticket = useActiveOrderTicket();
-  useTicketsEndWithAccount();
   const { offset, onOffsetChange } = useOrderPanelOffset('center');
   const dismiss = useCallback(
     (ticketId: string) => {

@@ -8,15 +8,8 @@ import { useFollowedPick } from '../../../shared/order-tickets/order-keys/picked
 import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
-import type { CtpSessionState } from '../../../shared/trading/state/session-state';
-import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
+import './end-open-orders';
 
-const session = vi.hoisted(() => ({ current: {}, siteId: '', day: '' }));
-vi.mock('../../../shared/trading/provider/hooks', () => ({
-  useCtpSession: () => session.current,
-  useCtpTradingState: (select: (state: { currentSiteId: string; tradingDay: string }) => string) =>
-    select({ currentSiteId: session.siteId, tradingDay: session.day }),
-}));
 const told = vi.hoisted(() => vi.fn());
 vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice: told }));
 
@@ -55,47 +48,6 @@ test('a ticket goes with its tab, and without a tab there is none', () => {
   expect(tickets().ticketByTabId).toEqual({});
   tickets().openTicket(ticket('3'));
   expect(tickets().ticketByTabId).toEqual({});
-});
-
-test('no ticket lives on into the session of another account, wherever it changed', () => {
-  const isKeptBy = (state: Partial<CtpSessionState>, siteId = '') => {
-    tickets().openTicket(ticket('1'));
-    Object.assign(session, { current: state, siteId });
-    // The workspace comes back on the screen.
-    renderHook(useTicketsEndWithAccount).unmount();
-    return Object.keys(tickets().ticketByTabId).length > 0;
-  };
-  const ready = (accountId: string) => ({ status: 'ready', accountId }) as const;
-  expect(
-    [ready('-'), ready('A'), { status: 'recovering' } as const, ready('A'), ready('B')].map((state) =>
-      isKeptBy(state),
-    ),
-  ).toEqual([true, true, true, true, false]);
-  expect([{ status: 'logged-out' } as const, ready('-'), ready('C')].map((state) => isKeptBy(state))).toEqual(
-    [false, true, true],
-  );
-  // The real account may have the number of the practice one.
-  expect(['practice', 'practice', '', 'real'].map((siteId) => isKeptBy(ready('C'), siteId))).toEqual([
-    true,
-    true,
-    true,
-    false,
-  ]);
-});
-
-test('a ticket ends with its trading day, and the user hears of it', () => {
-  const states = ['20261012', '', '20261012', '20261013'].map((day) => {
-    tickets().openTicket(ticket('1'));
-    session.day = day;
-    renderHook(useTicketsEndWithAccount).unmount();
-    return [Object.keys(tickets().ticketByTabId).length, told.mock.calls.length];
-  });
-  expect(states).toEqual([
-    [1, 0],
-    [1, 0],
-    [1, 0],
-    [0, 1],
-  ]);
 });
 
 test('a ticket ends when its tab moves into a window of its own', () => {

@@ -1,11 +1,12 @@
 import { useLayoutEffect } from 'react';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
-import { endWidgetMemories } from '../../../ground/desk/tabs/widget-memory';
-import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
-import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
-import { hasSessionEnded } from '../../../shared/order-tickets/ticket/use-session-end';
-import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import { endOpenOrders, endOpenTickets } from './end-open-orders';
+import { endWidgetMemories } from '../../ground/desk/tabs/widget-memory';
+import { endOpenOrders, endOpenTickets } from '../../pages/workspace/orders/end-open-orders';
+import { endChainOrders } from '../../shared/order-tickets/chain-order/chain-orders';
+import { showOrderNotice } from '../../shared/order-tickets/sending/order-notice';
+import { endPageOrders } from '../../shared/order-tickets/ticket/page-orders';
+import { hasSessionEnded } from '../../shared/order-tickets/ticket/use-session-end';
+import { useCtpSession, useCtpTradingState } from '../../shared/trading/provider/hooks';
 
 /** A practice account may have the number of the real one: only the site tells them apart. */
 interface AccountAtSite {
@@ -15,7 +16,7 @@ interface AccountAtSite {
 
 const NOT_KNOWN: AccountAtSite = { accountId: '', siteId: '' };
 
-/** What the open tickets are for, and what the legs in the chains were picked for. */
+/** What the open tickets are for, and what the legs in the desk's chains were picked for. */
 let ofTickets = NOT_KNOWN;
 let ofLegs = NOT_KNOWN;
 /** The trading day that all of it is for. */
@@ -27,7 +28,7 @@ const isOther = (known: AccountAtSite, next: AccountAtSite) =>
 
 /** Yesterday's prices are nobody's wish today. */
 function endDay(): void {
-  const hadAny = endOpenOrders();
+  const hadAny = [endOpenOrders(), endPageOrders()].includes(true);
   endWidgetMemories();
   if (!hadAny) return;
   const description = '上一交易日未发出的委托已关闭';
@@ -37,11 +38,16 @@ function endDay(): void {
 const selectSiteId = ({ currentSiteId }: TradingState) => currentSiteId;
 const selectDay = ({ tradingDay }: TradingState) => tradingDay;
 
+function endTickets(): void {
+  endOpenTickets();
+  endPageOrders();
+}
+
 /**
- * A ticket names the account that it was opened for. One on a tab that nobody looks at must not live on into another
- * account's session, nor into another trading day, also when the workspace was not on the screen at the change.
+ * A ticket names the account that it was opened for. One on a tab or a page that nobody looks at must not live on into
+ * another account's session, nor into another trading day.
  */
-export function useTicketsEndWithAccount(): void {
+export function OrdersEndWithAccount() {
   const session = useCtpSession();
   const siteId = useCtpTradingState(selectSiteId);
   const day = useCtpTradingState(selectDay);
@@ -50,12 +56,12 @@ export function useTicketsEndWithAccount(): void {
   const accountId = session.status === 'ready' && session.accountId !== '-' ? session.accountId : '';
   useLayoutEffect(() => {
     if (hasEnded) {
-      endOpenTickets();
+      endTickets();
       ofTickets = NOT_KNOWN;
     }
     if (accountId === '') return;
     const account = { accountId, siteId: siteId || ofLegs.siteId };
-    if (isOther(ofTickets, account)) endOpenTickets();
+    if (isOther(ofTickets, account)) endTickets();
     if (isOther(ofLegs, account)) {
       endChainOrders(() => true);
       endWidgetMemories();
@@ -68,4 +74,5 @@ export function useTicketsEndWithAccount(): void {
     if (differs(lastDay, day)) endDay();
     lastDay = day;
   }, [day]);
+  return null;
 }
