@@ -9,7 +9,6 @@ import { useThemeName } from '@/ui/theme-name';
 import { syncPreClose } from '../../../shared/candles/chart/pre-close-indicator';
 import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
 import { useChartRoom } from '../../../shared/candles/chart/use-chart-room';
-import { useKlineChartPriceValue } from '../../../shared/candles/values/kline-price';
 import { IndicatorPanes } from '../../../shared/candles/view/IndicatorPanes';
 import { KlineChartLegend } from '../../../shared/candles/view/KlineChartLegend';
 import { type ChartSettings, changeChartMemory, useChartMemory } from '../chart/chart-settings';
@@ -25,6 +24,7 @@ import { PeriodDialog } from './PeriodDialog';
 import { SymbolSearch } from './SymbolSearch';
 import { TimeframeBar } from './TimeframeBar';
 import { useChartWidget } from './use-chart-widget';
+import { usePreClose } from './use-pre-close';
 
 interface Props {
   /** The place of this chart, whose settings the window keeps. */
@@ -174,7 +174,7 @@ export function AdvancedChart(props: Props) {
 }
 
 function Legend({
-  widget: { series, snapshots, hovered },
+  widget: { chart, series, snapshots, hovered },
   showAtmv,
 }: {
   widget: ChartWidget;
@@ -187,6 +187,7 @@ function Legend({
       series={shown}
       source={snapshots}
       showAtmv={showAtmv && shown.symbolId !== ''}
+      closeBefore={({ timestamp }) => chart.getDataList().findLast((bar) => bar.timestamp < timestamp)?.close}
     />
   );
 }
@@ -201,7 +202,7 @@ interface PanesProps {
 
 /** Keeps the drawing of the bars in step with the settings. */
 function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
-  const { chart, series, snapshots, hovered, drawings } = widget;
+  const { chart, series, hovered, drawings } = widget;
   const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const { symbolId, hideVolume, freq } = shown;
   const showAtmv = settings.showAtmv && symbolId !== '';
@@ -220,8 +221,8 @@ function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
     [chart, priceScale, isPriceScaleInverted],
   );
   useEffect(() => syncDateFormat(chart, dateFormat), [chart, dateFormat]);
-  const preClose = useKlineChartPriceValue('preClose', shown, snapshots);
-  const preCloseLine = settings.showPreClose && preClose ? preClose : undefined;
+  const preClose = usePreClose(widget);
+  const preCloseLine = settings.showPreClose ? preClose : undefined;
   useEffect(() => syncPreClose(chart, preCloseLine), [chart, preCloseLine]);
   return (
     <IndicatorPanes

@@ -20,6 +20,7 @@ import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 import { Choice } from './Choice';
 import { LayoutMenu } from './LayoutMenu';
 import { CHART_MODES, LookMenu } from './LookMenu';
+import { usePreClose } from './use-pre-close';
 
 interface Props {
   ownerId: string;
@@ -114,10 +115,11 @@ interface PriceProps {
   instrumentId: string;
 }
 
-function Price({ symbol, widget: { series, snapshots }, instrumentId }: PriceProps) {
+function Price({ symbol, widget, instrumentId }: PriceProps) {
+  const { series, snapshots } = widget;
   const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const price = useKlineChartPriceValue('last', shown, snapshots);
-  const preClose = useKlineChartPriceValue('preClose', shown, snapshots);
+  const preClose = usePreClose(widget);
   const figures = (
     <ProductExpirationPrice
       price={price}

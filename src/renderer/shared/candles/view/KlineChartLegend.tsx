@@ -1,7 +1,9 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { formatKlineValue } from '@/charts/candlestick/format-kline-value';
+import { calculateChangePercentage, roundNumber } from '@/shared-core/format/numbers';
+import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
-import type { KlineSeries } from '../loader/kline-series';
+import type { KlineBar, KlineSeries } from '../loader/kline-series';
 import type { HoveredSource, SnapshotSource } from '../values/kline-price';
 
 type BarField = 'open' | 'high' | 'low' | 'close' | 'volume' | 'atmv';
@@ -12,17 +14,8 @@ interface SourceProps {
   source: SnapshotSource;
 }
 
-interface ValueProps extends SourceProps {
-  field: BarField;
-  label: string;
-  precision: number;
-  valueClassName?: string;
-  hidden?: boolean;
-}
-
-/** Of the bar under the pointer, else of the newest. */
-export function KlineChartLegendValue(props: ValueProps) {
-  const { field, label, precision, valueClassName, hidden = false, hovered, series, source } = props;
+/** A figure of the bar under the pointer, else of the newest. */
+function useBarFigure({ hovered, series, source }: SourceProps, read: (bar: KlineBar) => number | undefined) {
   const subscribe = useCallback(
     (listener: () => void) => {
       const ends = [hovered.subscribe(listener), source.subscribe(listener)];
@@ -32,11 +25,25 @@ export function KlineChartLegendValue(props: ValueProps) {
     },
     [hovered, source],
   );
-  const value = useSyncExternalStore(subscribe, () => {
+  return useSyncExternalStore(subscribe, () => {
     const snapshot = source.getSnapshot();
     const newest = snapshot?.input === series ? snapshot.bar : null;
-    return (hovered.getSnapshot() ?? newest)?.[field];
+    const bar = hovered.getSnapshot() ?? newest;
+    return bar ? read(bar) : undefined;
   });
+}
+
+interface ValueProps extends SourceProps {
+  field: BarField;
+  label: string;
+  precision: number;
+  valueClassName?: string;
+  hidden?: boolean;
+}
+
+export function KlineChartLegendValue(props: ValueProps) {
+  const { field, label, precision, valueClassName, hidden = false } = props;
+  const value = useBarFigure(props, (bar) => bar[field]);
   if (hidden || typeof value !== 'number') return null;
   return (
     <span className="whitespace-nowrap">
@@ -46,11 +53,37 @@ export function KlineChartLegendValue(props: ValueProps) {
   );
 }
 
-interface LegendProps extends SourceProps {
-  showAtmv: boolean;
+const signOf = (change: number) => (change > 0 ? '+' : '');
+
+/** The way from the close of the bar before. */
+function BarChange({ closeBefore, ...sources }: SourceProps & { closeBefore: CloseBefore }) {
+  const close = useBarFigure(sources, (bar) => bar.close);
+  const before = useBarFigure(sources, closeBefore);
+  if (close === undefined || !before) return null;
+  const { pricePrecision } = sources.series;
+  const change = roundNumber(close - before, pricePrecision);
+  const percentage = calculateChangePercentage(before, close);
+  return (
+    <span className="whitespace-nowrap">
+      <span className="text-muted-foreground">涨跌:</span>
+      <span className="ml-0.5" style={{ color: getColorByNumberSign(change) }}>
+        {signOf(change)}
+        {formatKlineValue(change, pricePrecision)}({signOf(percentage)}
+        {percentage}%)
+      </span>
+    </span>
+  );
 }
 
-function Values({ showAtmv, isCompact, ...sources }: LegendProps & { isCompact: boolean }) {
+type CloseBefore = (bar: KlineBar) => number | undefined;
+
+interface LegendProps extends SourceProps {
+  showAtmv: boolean;
+  /** With it the change of each bar is shown, too. */
+  closeBefore?: CloseBefore;
+}
+
+function Values({ showAtmv, isCompact, closeBefore, ...sources }: LegendProps & { isCompact: boolean }) {
   const price = { ...sources, precision: sources.series.pricePrecision };
   return (
     <>
@@ -58,6 +91,7 @@ function Values({ showAtmv, isCompact, ...sources }: LegendProps & { isCompact: 
       <KlineChartLegendValue {...price} field="high" label="高" hidden={isCompact} />
       <KlineChartLegendValue {...price} field="low" label="低" hidden={isCompact} />
       <KlineChartLegendValue {...price} field="close" label="收" />
+      {closeBefore && !isCompact && <BarChange {...sources} closeBefore={closeBefore} />}
       <KlineChartLegendValue
         {...sources}
         field="volume"
