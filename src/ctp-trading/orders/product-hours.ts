@@ -5,6 +5,13 @@ import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 /** For questions before an order gives way to a new one. */
 export const MAY_BE_CLOSED = '当前可能不在交易时段，撤单后新委托可能被拒绝';
 
+/** The close of a trading day (YYYYMMDD). */
+export function closeOfDay(instrumentId: string, tradingDay: string): number {
+  const id = parseInstrumentId(instrumentId);
+  if (id.kind === 'combination') return closeOfDay(id.leg1, tradingDay);
+  return getProductHours(id.product).sessionsOf(tradingDay).at(-1)?.end ?? Number.POSITIVE_INFINITY;
+}
+
 /**
  * By the clock and the counter's trading day (YYYYMMDD), which leaves holidays out; by the clock alone while that day
  * is not known.

@@ -5,9 +5,20 @@ export type WaitingStop = Pick<ConditionalOrder, 'conditionalId' | 'instrumentId
   readonly isToldExpired?: boolean;
 };
 
+/** What is left of the order that a stop has sent. */
+export type UnfilledStop = Pick<ConditionalOrder, 'conditionalId' | 'instrumentId' | 'side' | 'volume'> & {
+  readonly left: number;
+  /** That of the order: it ends with it. */
+  readonly tradingDay: string;
+  /** It was seen after the close: nothing of it has traded since. */
+  readonly isClosed: boolean;
+  readonly hasEnded: boolean;
+};
+
 /** What a user counts on, as it was last seen; kept while the terminal is off. */
 export interface AwaitedOrders {
   readonly stops: readonly WaitingStop[];
+  readonly unfilledStops?: readonly UnfilledStop[];
   /** Exercise orders without a result. */
   readonly execOrders: readonly string[];
 }

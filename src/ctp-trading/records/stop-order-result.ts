@@ -1,4 +1,5 @@
 import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '../vocabulary/order-status';
+import type { UnfilledStop } from './awaited-orders';
 import { type ConditionalOrder, hasStopFailed, isWaitingStop, needsRecheck } from './conditional-order';
 import { hasOwnId, type Order } from './order';
 import { mayShareExchange } from './order-route';
@@ -18,8 +19,17 @@ export const findOrderOfStop = (stop: ConditionalOrder, orders: readonly Order[]
  * To the gateway a stop is carried out once its order has gone out. The exchange may refuse that order, or take it for
  * a moment only and find nobody to trade with: the position is then as unprotected as after a refusal by the gateway.
  */
-export function withRealOrder(stop: ConditionalOrder, orders: readonly Order[]): FollowedStop {
+export function withRealOrder(
+  stop: ConditionalOrder,
+  orders: readonly Order[],
+  unfilled: readonly UnfilledStop[] = [],
+): FollowedStop {
   if (isWaitingStop(stop) || needsRecheck(stop) || hasStopFailed(stop)) return stop;
+  const rest = unfilled.find(({ conditionalId }) => conditionalId === stop.conditionalId);
+  if (rest) {
+    const text = describeUnfilled(rest);
+    return rest.isClosed ? { ...stop, errorMsg: text } : { ...stop, recoveryRecheck: true, statusMsg: text };
+  }
   const order = findOrderOfStop(stop, orders);
   if (!order) return stop;
   const { statusMsg, volume, volumeTraded } = order;
@@ -32,6 +42,12 @@ export function withRealOrder(stop: ConditionalOrder, orders: readonly Order[]):
     ? { ...stop, errorMsg: '未成交，已自动撤销' }
     : { ...stop, statusMsg: `成交 ${volumeTraded}/${volume} 手，其余已自动撤销` };
 }
+
+/** The lots stand without the stop; how many of them is not known where nobody has seen the close. */
+export const describeUnfilled = ({ left, isClosed }: UnfilledStop): string =>
+  isClosed
+    ? `委托已随交易日结束，${left} 手未成交`
+    : `委托已随交易日结束，离线前尚有 ${left} 手未成交，请核对持仓`;
 
 /** Whether a fill comes of a stop, and not of an order that the user has placed himself. */
 export function isFillOfStop(

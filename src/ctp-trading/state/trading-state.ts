@@ -1,5 +1,6 @@
 import { type Account, DEFAULT_ACCOUNT } from '../records/account';
 import type { AutoParent } from '../records/auto-parent';
+import type { UnfilledStop } from '../records/awaited-orders';
 import {
   type BrokerTradingParams,
   type CtpSite,
@@ -54,6 +55,8 @@ export interface TradingState {
   /** The most recently first seen first, as the two lists after it. */
   readonly orders: readonly Order[];
   readonly conditionalOrders: readonly ConditionalOrder[];
+  /** Those whose order has ended with its day, and what it has left open. */
+  readonly unfilledStops: readonly UnfilledStop[];
   readonly execOrders: readonly ExecOrder[];
   /** The most recently added first. */
   readonly trades: readonly Trade[];
@@ -106,6 +109,7 @@ export const DEFAULT_SESSION_STATE = {
   positionCombines: [],
   orders: [],
   conditionalOrders: [],
+  unfilledStops: [],
   reversePositionTasks: [],
   trades: [],
   autoParents: {},

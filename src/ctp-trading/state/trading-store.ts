@@ -106,8 +106,8 @@ export class TradingStore {
    * stop orders: whoever counts on them sees what nobody watches meanwhile.
    */
   resetTradingSession(): void {
-    const { conditionalOrders } = this.#state;
-    this.setState({ ...DEFAULT_SESSION_STATE, conditionalOrders });
+    const { conditionalOrders, unfilledStops } = this.#state;
+    this.setState({ ...DEFAULT_SESSION_STATE, conditionalOrders, unfilledStops });
   }
 
   #commit(next: TradingState, patch: TradingStatePatch): void {

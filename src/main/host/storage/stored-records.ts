@@ -65,11 +65,16 @@ const isWaitingStop: Check = (value) =>
   [value.conditionalId, value.instrumentId, value.side].every(isText) &&
   isNumber(value.volume);
 
+const isUnfilledStop: Check = (value) =>
+  isWaitingStop(value) && isRecord(value) && isNumber(value.left) && isText(value.tradingDay);
+
 export const isAwaitedOrdersByAccount = recordOf(
   (value) =>
     isRecord(value) &&
     Array.isArray(value.stops) &&
     value.stops.every(isWaitingStop) &&
+    (value.unfilledStops === undefined ||
+      (Array.isArray(value.unfilledStops) && value.unfilledStops.every(isUnfilledStop))) &&
     Array.isArray(value.execOrders) &&
     value.execOrders.every(isText),
 ) as (value: unknown) => value is Record<string, AwaitedOrders>;

@@ -62,14 +62,9 @@ export class AwaitedOrdersWatch {
     for (const undo of this.#undo) undo();
   }
 
-  get #account(): string | undefined {
-    const { isLoggedIn, currentSiteId, account } = this.#store.getState();
-    return isLoggedIn && account.accountId !== '-' ? `${currentSiteId}|${account.accountId}` : undefined;
-  }
-
   #followStops(): void {
     const state = this.#store.getState();
-    const account = this.#account;
+    const account = findLoggedInAccount(state);
     if (!account || state.isInitializing || !this.#hasList) return;
     const known = this.#storage.readAwaitedOrders(account);
     if (!this.#isCompared) {
@@ -112,7 +107,7 @@ export class AwaitedOrdersWatch {
   }
 
   #followExecOrder(order: ExecOrder): void {
-    const account = this.#account;
+    const account = findLoggedInAccount(this.#store.getState());
     if (!account) return;
     const known = this.#storage.readAwaitedOrders(account);
     const { instrumentId, insertDate, insertTime, actionType, volume, execResult, submitStatus } = order;
@@ -131,6 +126,10 @@ export class AwaitedOrdersWatch {
     if (JSON.stringify(known) !== JSON.stringify(next)) this.#storage.saveAwaitedOrders(account, next);
   }
 }
+
+/** The broker's line with the account's number. */
+export const findLoggedInAccount = ({ isLoggedIn, currentSiteId, account }: TradingState) =>
+  isLoggedIn && account.accountId !== '-' ? `${currentSiteId}|${account.accountId}` : undefined;
 
 /** Its contract has ended, and nobody has been told. */
 const isWaitingInVain = ({ conditionalId, instrumentId, isToldExpired }: WaitingStop, state: TradingState) =>

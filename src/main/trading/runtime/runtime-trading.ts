@@ -10,6 +10,7 @@ import { SentOrders } from './sent-orders';
 import { StopOrderWatch } from './stop-order-watch';
 import { StrategyBatches } from './strategy-batches';
 import { UnconfirmedOrders } from './unconfirmed-orders';
+import { UnfilledStops } from './unfilled-stops';
 import { UnsettledTransfers } from './unsettled-transfers';
 import { UnwantedOrders } from './unwanted-orders';
 
@@ -27,6 +28,7 @@ export class RuntimeTrading {
   readonly #unconfirmedOrders: UnconfirmedOrders;
   readonly #stopOrderWatch: StopOrderWatch;
   readonly #awaitedOrders: AwaitedOrdersWatch;
+  readonly #unfilledStops: UnfilledStops;
   readonly #undo: readonly (() => void)[];
 
   constructor(options: CtpMainRuntimeOptions, link: RuntimeLink, session: RuntimeSession) {
@@ -50,6 +52,7 @@ export class RuntimeTrading {
     });
     this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, () => session.login.isUnattended);
     this.#awaitedOrders = new AwaitedOrdersWatch(emitter, store, storage, publishFeedback);
+    this.#unfilledStops = new UnfilledStops(emitter, store, storage, publishFeedback);
     this.transfers = new UnsettledTransfers(emitter, store, storage, logger);
     this.strategyBatches = new StrategyBatches(session.adapter);
     this.reversals = new ReversePositionService({
@@ -92,6 +95,7 @@ export class RuntimeTrading {
     this.unwantedOrders.dispose();
     this.#stopOrderWatch.dispose();
     this.#awaitedOrders.dispose();
+    this.#unfilledStops.dispose();
     this.transfers.dispose();
     for (const remove of this.#undo) remove();
   }

@@ -179,7 +179,13 @@ export class StopOrderWatch {
     if (!stop || !order || !isWorkingOrderStatus(order.status)) return;
     const left = order.volume - order.volumeTraded;
     const description = `${describeStop(stop)}：委托 ${order.orderSysId} 尚有 ${left} 手未成交`;
-    this.#publishFeedback({ ...URGENT_NOTICE, tone: 'warning', title: '条件单已触发但未成交', description });
+    this.#publishFeedback({
+      ...URGENT_NOTICE,
+      id: unfilledNoticeId(stop),
+      tone: 'warning',
+      title: '条件单已触发但未成交',
+      description,
+    });
   }
 
   #take(order: FollowedStop): void {
@@ -197,6 +203,10 @@ export class StopOrderWatch {
 
 /** What was said of a stop's lots before is not true any more. */
 const lotsNoticeId = ({ conditionalId }: ConditionalOrder) => `stop-lots:${conditionalId}`;
+
+/** What is left of its order changes, or ends with the day. */
+export const unfilledNoticeId = ({ conditionalId }: Pick<ConditionalOrder, 'conditionalId'>) =>
+  `stop-order:${conditionalId}`;
 
 /** What was today's position yesterday takes another offset to close. */
 function changeToEarlierLots(order: ConditionalOrder, state: TradingState): FeedbackNotification['action'] {

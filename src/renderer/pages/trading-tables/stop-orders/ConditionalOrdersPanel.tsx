@@ -1,8 +1,9 @@
 import { TriangleAlert } from 'lucide-react';
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { needsRecheck } from '@/ctp-trading/records/conditional-order';
 import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { useAsk } from '../../../shared/order-tickets/questions/open-questions';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
@@ -12,7 +13,7 @@ import { useRowPick } from '../shared/use-row-pick';
 import { createConditionalOrderColumns } from './conditional-order-columns';
 import { newestStopsFirst } from './conditional-order-state';
 import { StartDueStopDialog } from './StartDueStopDialog';
-import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
+import { type DueStop, useConditionalOrderDeeds } from './use-conditional-order-deeds';
 
 const PINNING = { left: [ORDER_COLUMN_SETS.conditional.fixedLeftId] };
 
@@ -20,16 +21,23 @@ const PINNING = { left: [ORDER_COLUMN_SETS.conditional.fixedLeftId] };
 export function ConditionalOrdersPanel(props: WidgetBodyProps) {
   const orders = useCtpTradingState((state) => state.conditionalOrders);
   const realOrders = useCtpTradingState((state) => state.orders);
+  const unfilled = useCtpTradingState((state) => state.unfilledStops);
   const rows = useMemo(
-    () => newestStopsFirst(orders).map((order) => withRealOrder(order, realOrders)),
-    [orders, realOrders],
+    () => newestStopsFirst(orders).map((order) => withRealOrder(order, realOrders, unfilled)),
+    [orders, realOrders, unfilled],
   );
   const watched = useMemo(() => [...new Set(orders.map((order) => order.instrumentId))].sort(), [orders]);
   useCtpMarketDataDemand(`conditional-orders:${props.widgetId}`, watched, watched.length > 0);
 
   const pick = useRowPick(props);
   const table = useOrderTableConfig('conditional', props);
-  const { deeds, due, start, endStart } = useConditionalOrderDeeds();
+  const ask = useAsk();
+  const askToStart = useCallback(
+    (due: DueStop, start: () => void) =>
+      ask((close) => <StartDueStopDialog {...due} onConfirm={start} onClose={close} />),
+    [ask],
+  );
+  const deeds = useConditionalOrderDeeds(askToStart);
   const columns = useMemo(() => createConditionalOrderColumns(deeds), [deeds]);
   return (
     <>
@@ -50,7 +58,6 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
         onRowClick={({ original }) => pick(original.instrumentId)}
         emptyTitle="暂无条件单"
       />
-      {due && <StartDueStopDialog {...due} onConfirm={() => void start(due.order)} onClose={endStart} />}
     </>
   );
 }

@@ -1,0 +1,129 @@
+import type { FeedbackNotification } from '@/bridge';
+import { closeOfDay } from '@/ctp-trading/orders/product-hours';
+import type { UnfilledStop } from '@/ctp-trading/records/awaited-orders';
+import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import type { Order } from '@/ctp-trading/records/order';
+import { describeUnfilled, findOrderOfStop } from '@/ctp-trading/records/stop-order-result';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
+import { MINUTE_MS } from '@/shared-core/clock';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
+import { isSuccessfulCancellation, URGENT_NOTICE } from '../feedback/trading-feedback';
+import { type AwaitedOrdersStorage, findLoggedInAccount } from './awaited-orders';
+import { describeStop, unfilledNoticeId } from './stop-order-watch';
+
+/** By then the last fills of the day have been reported. */
+const LAST_FILLS_MS = MINUTE_MS;
+
+/**
+ * A stop's order may find nobody to trade with, and end with its day: the position stands on, and to the gateway the
+ * stop has been carried out. What is left of such an order is kept until the stop is deleted.
+ */
+export class UnfilledStops {
+  readonly #store: TradingStore;
+  readonly #storage: AwaitedOrdersStorage;
+  readonly #publish: (notification: FeedbackNotification) => void;
+  readonly #undo: readonly (() => void)[];
+  /** The login of this trading day is complete. */
+  #isReady = false;
+  /** The stops have been listed since. */
+  #hasStops = false;
+
+  constructor(
+    emitter: TradingEventEmitter,
+    store: TradingStore,
+    storage: AwaitedOrdersStorage,
+    publish: (notification: FeedbackNotification) => void,
+  ) {
+    this.#store = store;
+    this.#storage = storage;
+    this.#publish = publish;
+    const follow = () => this.#follow(false);
+    // The broker answers: his reports until now have come.
+    const followAnswer = () => this.#follow(true);
+    this.#undo = [
+      emitter.on('bootstrapCompleted', () => {
+        this.#isReady = true;
+        this.#hasStops = false;
+      }),
+      store.subscribe((_state, patch) => {
+        if (patch.isLoggedIn === false || patch.tradingDay) this.#isReady = false;
+      }),
+      emitter.on('conditionalOrdersSnapshotReceived', () => {
+        this.#hasStops = true;
+        follow();
+      }),
+      emitter.on('conditionalOrderUpdated', follow),
+      emitter.on('orderUpdated', follow),
+      emitter.on('ordersQueried', followAnswer),
+      emitter.on('accountQueried', followAnswer),
+    ];
+  }
+
+  dispose(): void {
+    for (const undo of this.#undo) undo();
+  }
+
+  #follow(isAnswer: boolean): void {
+    const state = this.#store.getState();
+    const account = findLoggedInAccount(state);
+    if (!account || !this.#isReady || !this.#hasStops) return;
+    const kept = this.#storage.readAwaitedOrders(account);
+    const known = new Map(kept.unfilledStops?.map((rest) => [rest.conditionalId, rest]));
+    const unfilledStops = state.conditionalOrders.flatMap(
+      (stop) => readRest(stop, known.get(stop.conditionalId), state, isAnswer) ?? [],
+    );
+    const ended = unfilledStops.filter(({ hasEnded }) => hasEnded);
+    for (const rest of ended) if (!known.get(rest.conditionalId)?.hasEnded) this.#tell(rest);
+    if (!isSame(kept.unfilledStops ?? [], unfilledStops)) {
+      this.#storage.saveAwaitedOrders(account, { ...kept, unfilledStops });
+    }
+    if (!isSame(state.unfilledStops, ended)) this.#store.setState({ unfilledStops: ended });
+  }
+
+  #tell(rest: UnfilledStop): void {
+    this.#publish({
+      ...URGENT_NOTICE,
+      id: unfilledNoticeId(rest),
+      title: rest.isClosed ? '条件单未成交' : '条件单状态未知',
+      description: `${describeStop(rest)}：${describeUnfilled(rest)}`,
+    });
+  }
+}
+
+const isSame = (one: readonly UnfilledStop[], other: readonly UnfilledStop[]) =>
+  JSON.stringify(one) === JSON.stringify(other);
+
+function readRest(
+  stop: ConditionalOrder,
+  known: UnfilledStop | undefined,
+  state: TradingState,
+  isAnswer: boolean,
+): UnfilledStop | undefined {
+  const order = isWaitingStop(stop) ? undefined : findOrderOfStop(stop, state.orders);
+  if (!order) return known && { ...known, hasEnded: known.hasEnded || known.tradingDay < state.tradingDay };
+  const { conditionalId, instrumentId, side, volume } = stop;
+  const tradingDay = order.tradingDay || state.tradingDay;
+  const close = closeOfDay(instrumentId, tradingDay);
+  const rest = {
+    conditionalId,
+    instrumentId,
+    side,
+    volume,
+    tradingDay,
+    left: order.volume - order.volumeTraded,
+  };
+  if (isWorkingOrderStatus(order.status)) {
+    const isClosed = known?.isClosed === true || (isAnswer && Date.now() >= close + LAST_FILLS_MS);
+    return { ...rest, isClosed, hasEnded: false };
+  }
+  // Some exchanges end their orders themselves. Before the close it was somebody's wish.
+  const hasEndedWithDay =
+    isSuccessfulCancellation(order) && stop.timeInForce === 'GFD' && endOf(order, tradingDay) >= close;
+  return hasEndedWithDay ? { ...rest, isClosed: true, hasEnded: true } : undefined;
+}
+
+const endOf = ({ updateTime }: Order, tradingDay: string): number =>
+  exchangeTickTime({ updateTime, tradingDay }) ?? Date.now();
