@@ -14,6 +14,8 @@ interface TradingDialogSlots {
   readonly claim: (tabId: string, dialogId: string, dismiss: () => void) => void;
   /** Frees the tab's slot; given a dialog, only while that one holds it. */
   readonly clear: (tabId: string | null, dialogId?: string) => void;
+  /** Closes the tab's dialog, if it has one. */
+  readonly dismiss: (tabId: string) => void;
 }
 
 /** The confirmation of a single order, whoever opened it. */
@@ -33,6 +35,11 @@ export const workspaceOrderDialogStore = create<TradingDialogSlots>()((set, get)
     const holder = tabId ? get().byTabId[tabId] : undefined;
     if (!tabId || !holder || (dialogId !== undefined && holder.dialogId !== dialogId)) return;
     set(({ byTabId: { [tabId]: _freed, ...others } }) => ({ byTabId: others }));
+  },
+  dismiss: (tabId) => {
+    const holder = get().byTabId[tabId];
+    get().clear(tabId);
+    holder?.dismiss();
   },
 }));
 

@@ -7,7 +7,6 @@ export type TradingDialogScope =
   | 'order-cancel'
   | 'exec-order-cancel'
   | 'conditional-order'
-  | 'option-strategy-order'
   | 'position-exercise'
   | 'position-batch'
   | 'chart-order-cancel'

@@ -16,11 +16,14 @@ import { useOrderPanelOffset } from '../ticket/workspace-order-ticket';
 import { type ChainOrder, withLegsOf, withoutLegs, withTerms } from './picked-legs';
 import { sendChainOrder } from './send-chain-order';
 import { useKeyToTicket } from './use-key-to-ticket';
+import { useQuietReturn } from './use-quiet-return';
 
 export interface ChainTicketPanelProps {
   /** Under this name the ticket has quotes sent; unique within the window. */
   ownerId: string;
   ticket: OrderTicketDraft;
+  /** It was hidden, and nothing that the user did to it has brought it back. */
+  isBack?: boolean;
   /** Changes this very order, and none that has taken its place. */
   changeTicket: (ticketId: string, change: (order: ChainOrder) => ChainOrder) => void;
   greeksSnapshot: GreeksSnapshot | undefined;
@@ -29,6 +32,8 @@ export interface ChainTicketPanelProps {
   panelId?: string;
   /** Hears what the ticket would send, at first and after every edit. */
   onDraftChange?: (draft: OrderTicketDraft) => void;
+  /** What the user should know of this ticket. */
+  notice?: string | undefined;
 }
 
 /** Legs are picked with single clicks, not typed. */
@@ -37,7 +42,7 @@ const MARGIN_QUIET_MS = 250;
 /** The ticket of legs that are picked beside it, in a chain that stays in use. */
 export function ChainTicketPanel(props: ChainTicketPanelProps) {
   const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext } = props;
-  const { submitMany } = useCtpOrderRuntime();
+  const { submitTicket } = useCtpOrderRuntime();
   const ticketId = ticket.id;
   const drop = () => changeTicket(ticketId, withoutLegs);
   const confirm = useOrderConfirmDraft({
@@ -62,7 +67,7 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
     setTicketProgress(ticketId, { stage: 'sending' });
     const noticeId = `ticket:${ticketId}`;
     showOrderNotice(UNDER_WAY, noticeId);
-    const { notice, legs, wasBusy } = await sendChainOrder(orders, submitMany);
+    const { notice, legs, wasBusy } = await sendChainOrder(orders, submitTicket);
     tellOfStrategy(notice, legs, noticeId);
     // Whatever came of it, no leg of this order is left for the next one.
     if (!wasBusy) drop();
@@ -80,6 +85,7 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
   const panel = useRef<HTMLElement>(null);
   const onKeyDown = useTicketKeys({ panel, takesFocus: false, onSubmit: submit, onCancel: drop });
   useKeyToTicket(panel, drop);
+  useQuietReturn(props.isBack ?? false);
   const { offset, onOffsetChange } = useOrderPanelOffset('top-right', props.panelId);
   return (
     <OrderTicketPanelShell
@@ -108,6 +114,7 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
           onSubmit={submit}
           greeksSnapshot={greeksSnapshot}
           analysisContext={analysisContext}
+          notice={props.notice}
         />
       )}
     </OrderTicketPanelShell>

@@ -1,14 +1,12 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { useTicketProgress } from '../sending/ticket-progress';
-import { ChainTicketPanel, type ChainTicketPanelProps } from './ChainTicketPanel';
-import { useChainOrder } from './chain-orders';
-import { withoutLegs } from './picked-legs';
+import { ChainTicketPanel } from './ChainTicketPanel';
+import { useChainOrder, useTicketTurn, useWaitingLegs } from './chain-orders';
+import { describeOtherLegs } from './picked-legs';
 import { useChainTicket } from './use-chain-ticket';
-import { usePublishedOptionStrategy } from './workspace-option-strategy';
 
 interface Props {
   widgetId: string;
@@ -19,41 +17,32 @@ interface Props {
 
 /** The ticket of the legs that are picked in a chain, above the workspace. It is there as long as there are legs. */
 export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greeksSnapshot }: Props) {
-  const { productUnd } = profile;
-  const { tabId, order, changeTicket } = useChainOrder(widgetId, productUnd);
-  const { optionLegs, underlyingLegs } = order;
+  const { tabId, order, changeTicket } = useChainOrder(widgetId, profile.productUnd);
+  const { optionLegs, underlyingLegs, pickedAt } = order;
   const ticket = useChainTicket(order, profile);
-  const isShown = ticket !== undefined;
-  usePublishedOptionStrategy(
-    tabId,
-    useMemo(
-      () => (isShown && expiration ? { productUnd, expiration, optionLegs, underlyingLegs } : null),
-      [isShown, productUnd, expiration, optionLegs, underlyingLegs],
-    ),
-  );
+  const hasTurn = useTicketTurn(tabId, widgetId);
+  const otherLegs = useWaitingLegs(widgetId);
   const analysisContext = useMemo(
     () => ({ activeProfile: profile, activeExpiration: expiration, optionLegs, underlyingLegs }),
     [profile, expiration, optionLegs, underlyingLegs],
   );
   const isSending = useTicketProgress(order.ticketId) !== undefined;
+  // Another pick shows the ticket because the user wants it; else it comes back by itself.
+  const [hiddenSince, setHiddenSince] = useState<number>();
+  if (ticket && !hasTurn && hiddenSince !== pickedAt) setHiddenSince(pickedAt);
   const area = document.getElementById('workspace-drawing-area');
-  if (!ticket || isSending || !area) return null;
+  if (!ticket || !hasTurn || isSending || !area) return null;
   return createPortal(
-    <TabTicketPanel
+    <ChainTicketPanel
       key={ticket.id}
       ownerId={`option-strategy-order:${widgetId}`}
       ticket={ticket}
+      isBack={hiddenSince === pickedAt}
       changeTicket={changeTicket}
       greeksSnapshot={greeksSnapshot}
       analysisContext={analysisContext}
+      notice={describeOtherLegs(otherLegs)}
     />,
     area,
   );
-}
-
-/** A tab shows one trading dialog at a time. */
-function TabTicketPanel(props: ChainTicketPanelProps) {
-  const { ticket, changeTicket } = props;
-  useExclusiveTradingDialog('option-strategy-order', true, () => changeTicket(ticket.id, withoutLegs));
-  return <ChainTicketPanel {...props} />;
 }

@@ -10,6 +10,7 @@ import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { ctpError } from '@/ctp-trading/vocabulary/errors';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionLeg } from '@/strategy-core/legs/leg-types';
+import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { noteRefusal } from '../../trading/feedback/refused-orders';
@@ -20,7 +21,6 @@ import type { LegOrder } from '../ticket/ticket-orders';
 import { useChainOrder } from './chain-orders';
 import { OptionStrategyOrderTicket } from './OptionStrategyOrderTicket';
 import { sendChainOrder } from './send-chain-order';
-import { useWorkspaceOptionStrategy, type WorkspaceOptionStrategy } from './workspace-option-strategy';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
@@ -58,7 +58,7 @@ beforeEach(() => {
   const invokeCtp = async (command: RequestCommand) => {
     if (command.type === 'query-order-margin-preview') return new Promise(() => {});
     commands.push(command.type);
-    return command.type === 'place-order' ? answers?.(command.input) : null;
+    return command.type === 'place-orders' ? command.inputs.map((input) => answers?.(input)) : null;
   };
   const getCtpRuntimeEndpoint = () => ({ orderSubmissionMode: 'fire-and-forget' });
   const sendCtp = ({ type }: { type: string }) => {
@@ -76,13 +76,10 @@ afterEach(() => {
 });
 
 let chains: Record<string, ReturnType<typeof useChainOrder>>;
-let pending: WorkspaceOptionStrategy | null;
 
 function Chain({ id }: { id: string }) {
   const chain = useChainOrder(id, 'M');
-  const published = useWorkspaceOptionStrategy();
   chains = { ...chains, [id]: chain };
-  pending = published;
   return <OptionStrategyOrderTicket widgetId={id} profile={PROFILE} expiration="202609" />;
 }
 
@@ -125,7 +122,7 @@ it('sends the legs as one batch, says which was refused, and leaves none of them
   fireEvent.click(screen.getByRole('button', { name: /^提交 4 个合约/ }));
   expect(screen.queryByRole('dialog')).toBeNull();
   await waitFor(() => expect(told).toHaveBeenCalledTimes(2));
-  expect(commands).toEqual(['begin-strategy-batch', ...CODES.map(() => 'place-order'), 'end-strategy-batch']);
+  expect(commands).toEqual(['begin-strategy-batch', 'place-orders', 'end-strategy-batch']);
   expect(told.mock.calls.map(([notice]) => notice)).toEqual([
     { tone: 'loading', title: '委托提交中' },
     { tone: 'error', title: '策略委托部分失败', description: `已提交 3 个合约。\n${CODES[2]}: 资金不足` },
@@ -171,14 +168,60 @@ it('drops the legs on Escape among the prices and with nothing in focus, not els
   prices.remove();
 });
 
-it('tells the tab of pending legs until their own chain has none, whatever another chain does', () => {
-  const show = openChains('one', 'other');
-  pick('one', [CODES[0]!]);
-  act(() => chains.other!.clear());
-  show('one');
-  expect(pending?.optionLegs).toHaveLength(1);
-  act(() => chains.one!.clear());
-  expect(pending).toBeNull();
+const send = () => screen.getByRole('button', { name: /^提交/ });
+const dropByKey = () => fireEvent.keyDown(document.body, { key: 'Escape' });
+
+it('only hides behind another trading dialog, and comes back as it stood, deaf to the key that closed that', async () => {
+  openChains('one');
+  pick('one');
+  fireEvent.click(screen.getAllByRole('button', { name: /移除/ })[1]!);
+  const { claim, clear } = workspaceOrderDialogStore.getState();
+  act(() => claim('a', 'question', () => {}));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  act(() => clear('a', 'question'));
+  expect(send().textContent).toMatch(/^提交 3 个合约/);
+  expect(document.activeElement).toBe(document.body);
+  dropByKey();
+  expect(legsOf('one')).toHaveLength(3);
+  await waitFor(() => {
+    dropByKey();
+    expect(legsOf('one')).toEqual([]);
+  });
+});
+
+it('shows one ticket of a tab, that of the last pick, and names in it what it does not send', () => {
+  const dismissed = vi.fn();
+  openChains('one', 'other');
+  const { claim } = workspaceOrderDialogStore.getState();
+  act(() => claim('a', 'question', dismissed));
+  pick('one', CODES.slice(0, 2));
+  expect(dismissed).toHaveBeenCalledOnce();
+  pick('other', [CODES[2]!]);
+  expect(send().textContent).toMatch(/^提交 1 个合约/);
+  screen.getByText(`未计入此委托：买入 ${CODES[0]}、买入 ${CODES[1]}`);
+  pick('one', CODES.slice(0, 3));
+  expect(send().textContent).toMatch(/^提交 3 个合约/);
+  screen.getByText(`未计入此委托：买入 ${CODES[2]}`);
+  fireEvent.click(screen.getByRole('button', { name: /^取消/ }));
+  expect(send().textContent).toMatch(/^提交 1 个合约/);
+  expect(screen.queryByText(/未计入/)).toBeNull();
+});
+
+it('ends legs with their widget, and with its product, though another widget covers it', () => {
+  const widget = (id: string, productUnd: string) => ({ id, type: 'optionChain', config: { productUnd } });
+  const show = (...widgets: object[]) => {
+    const tab = { id: 'a', name: 'a', sort: 0, widgets } as unknown as WorkspaceTab;
+    act(() => useWorkspaceStore.getState().setTabs([tab]));
+  };
+  show(widget('one', 'M'), widget('other', 'M'), widget('third', 'M'));
+  const showChains = openChains('one', 'other', 'third');
+  pick('one');
+  pick('other', [CODES[0]!]);
+  pick('third', [CODES[1]!]);
+  showChains('third');
+  show(widget('other', 'CU'), widget('third', 'M'));
+  expect(screen.queryByText(/未计入/)).toBeNull();
+  expect(legsOf('third')).toHaveLength(1);
 });
 
 it.each([

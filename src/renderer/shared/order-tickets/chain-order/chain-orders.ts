@@ -1,7 +1,11 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useLayoutEffect, useMemo } from 'react';
 import { create } from 'zustand';
 import { onOpenTabsChanged } from '../../../ground/desk/tabs/open-tabs';
+import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
+import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
+import type { WorkspaceState } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import {
   type ChainOrder,
   hasLegs,
@@ -12,16 +16,39 @@ import {
   withoutLegs,
 } from './picked-legs';
 
+type OrdersByWidget = Readonly<Record<string, ChainOrder>>;
+
 interface ChainOrders {
   /** By tab, then by widget. They outlive the widget's view, which goes when another tab is looked at. */
-  readonly byTabId: Readonly<Record<string, Readonly<Record<string, ChainOrder>>>>;
+  readonly byTabId: Readonly<Record<string, OrdersByWidget>>;
+  /** The widgets on the screen. Each shows the ticket of its own legs. */
+  readonly shownWidgetIds: readonly string[];
 }
 
-const useChainOrders = create<ChainOrders>()(() => ({ byTabId: {} }));
+const useChainOrders = create<ChainOrders>()(() => ({ byTabId: {}, shownWidgetIds: [] }));
 
 onOpenTabsChanged((isOpen) => {
   const kept = Object.entries(useChainOrders.getState().byTabId).filter(([tabId]) => isOpen(tabId));
   useChainOrders.setState({ byTabId: Object.fromEntries(kept) });
+});
+
+const findTab = ({ openTabs }: WorkspaceState, tabId: string) => openTabs.find(({ id }) => id === tabId);
+const productIn = (tab: WorkspaceTab | undefined, widgetId: string) =>
+  findWidgetMember(tab?.widgets ?? [], widgetId)?.config.productUnd;
+
+// Legs end with their widget and with its product, also while another widget of its frame covers it.
+useWorkspaceStore.subscribe((state, previous) => {
+  if (state.openTabs === previous.openTabs) return;
+  for (const [tabId, orders] of Object.entries(useChainOrders.getState().byTabId)) {
+    const tab = findTab(state, tabId);
+    const before = findTab(previous, tabId);
+    if (!tab || tab === before) continue;
+    for (const [widgetId, { productUnd }] of Object.entries(orders)) {
+      const shown = productIn(tab, widgetId);
+      const hasTurned = shown !== productIn(before, widgetId) && shown !== productUnd;
+      if (hasTurned || !findWidgetMember(tab.widgets, widgetId)) changeOrder(tabId, widgetId, withoutLegs);
+    }
+  }
 });
 
 /** Yields whether any legs were picked on these tabs. */
@@ -50,7 +77,11 @@ export function useChainOrder(widgetId: string, productUnd: string) {
       /** Changes this very order, and none that has taken its place. */
       changeTicket: (ticketId: string, next: (order: ChainOrder) => ChainOrder) =>
         change((current) => (current.ticketId === ticketId ? next(current) : current)),
-      setLegs: (legs: PickedLegs) => change((current) => withLegs(current, productUnd, legs)),
+      /** What the user picks is what he wants to see: its ticket takes the place of any other trading dialog. */
+      setLegs: (legs: PickedLegs) => {
+        change((current) => withLegs(current, productUnd, legs));
+        if (hasLegs(legs)) workspaceOrderDialogStore.getState().dismiss(tabId);
+      },
       clear: () => change(withoutLegs),
     };
   }, [tabId, widgetId, productUnd]);
@@ -61,4 +92,45 @@ export function useChainOrder(widgetId: string, productUnd: string) {
   }, [isReplaced, actions]);
   const shown = useMemo(() => (isOther ? { ...order, ...NO_LEGS } : order), [order, isOther]);
   return { tabId, order: shown, ...actions };
+}
+
+/** Of the widgets on the screen, the one whose legs were picked last. */
+function findLatestChain({ byTabId, shownWidgetIds }: ChainOrders, tabId: string): string | undefined {
+  const orders = Object.entries(byTabId[tabId] ?? {});
+  const waiting = orders.filter(([widgetId, order]) => shownWidgetIds.includes(widgetId) && hasLegs(order));
+  return waiting.toSorted(([, one], [, other]) => other.pickedAt - one.pickedAt)[0]?.[0];
+}
+
+/**
+ * Whether the ticket of this chain is the one that its tab shows. All others wait: those of earlier picks until it has
+ * been sent or dropped, and it, too, while any other trading dialog is open.
+ */
+export function useTicketTurn(tabId: string, widgetId: string): boolean {
+  useLayoutEffect(() => {
+    useChainOrders.setState(({ shownWidgetIds }) => ({ shownWidgetIds: [...shownWidgetIds, widgetId] }));
+    return () =>
+      useChainOrders.setState(({ shownWidgetIds }) => ({
+        shownWidgetIds: shownWidgetIds.filter((id) => id !== widgetId),
+      }));
+  }, [widgetId]);
+  const isFree = workspaceOrderDialogStore(({ byTabId }) => byTabId[tabId] === undefined);
+  const isLatest = useChainOrders((state) => findLatestChain(state, tabId) === widgetId);
+  return isFree && isLatest;
+}
+
+const NO_ORDERS: OrdersByWidget = {};
+
+/** All legs that wait for their order in the active tab, those of tickets that are not shown, too. */
+export function useWaitingLegs(exceptWidgetId?: string) {
+  const tabId = useWorkspaceStore((state) => state.activeTabId) ?? '';
+  const orders = useChainOrders(({ byTabId }) => byTabId[tabId]) ?? NO_ORDERS;
+  return useMemo(
+    () =>
+      Object.entries(orders).flatMap(([widgetId, { productUnd, underlyingLegs, optionLegs }]) =>
+        widgetId === exceptWidgetId
+          ? []
+          : [...underlyingLegs, ...optionLegs].map((leg) => ({ ...leg, productUnd })),
+      ),
+    [orders, exceptWidgetId],
+  );
 }

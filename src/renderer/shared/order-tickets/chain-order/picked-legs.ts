@@ -1,3 +1,4 @@
+import { resolveLegInstrumentId } from '@/strategy-core/legs/leg-selection';
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
@@ -17,6 +18,8 @@ export interface ChainOrder extends PickedLegs {
   /** The ticket's name; every order has one of its own. */
   readonly ticketId: string;
   readonly productUnd: string;
+  /** When the user last picked a leg; of several tickets on a tab the latest is shown. */
+  readonly pickedAt: number;
   /** These two stay for the next order, as no leg does. */
   readonly quantity: number;
   readonly timeInForce: string;
@@ -28,6 +31,7 @@ export const NO_ORDER: ChainOrder = {
   ...NO_LEGS,
   ticketId: '',
   productUnd: '',
+  pickedAt: 0,
   quantity: 1,
   timeInForce: 'GFD',
   pricedLegIds: new Set(),
@@ -38,6 +42,7 @@ export const withLegs = (order: ChainOrder, productUnd: string, legs: PickedLegs
   ...order,
   ...legs,
   productUnd,
+  pickedAt: performance.now(),
   ...(!(hasLegs(order) && order.productUnd === productUnd) && {
     ticketId: crypto.randomUUID(),
     pricedLegIds: new Set(),
@@ -46,6 +51,15 @@ export const withLegs = (order: ChainOrder, productUnd: string, legs: PickedLegs
 
 export const withoutLegs = (order: ChainOrder): ChainOrder =>
   hasLegs(order) ? { ...order, ...NO_LEGS } : order;
+
+/** Beside a ticket: legs that were picked elsewhere, and that it doesn't send. */
+export function describeOtherLegs(legs: readonly (OptionLeg | UnderlyingLeg)[]): string | undefined {
+  if (legs.length === 0) return undefined;
+  const names = legs.map(
+    (leg) => `${leg.orderSide === 'buy' ? '买入' : '卖出'} ${resolveLegInstrumentId(leg)}`,
+  );
+  return `未计入此委托：${names.join('、')}`;
+}
 
 type Edited = Pick<OrderTicketDraft, 'legs' | 'quantity' | 'timeInForce'>;
 
