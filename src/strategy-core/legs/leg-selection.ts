@@ -6,7 +6,7 @@ export interface ToggleResult<T> {
   nextLegs: T[];
   added?: T;
   removed?: T;
-  /** The leg of the other side that the new one displaced. */
+  /** The leg that the new one displaced: that of the other side, or on the underlying of another month. */
   removedOpposite?: T;
   limitExceeded?: true;
 }
@@ -83,18 +83,17 @@ export function isSelectedUnderlyingLeg(
   );
 }
 
-/** Removes the leg of the same side, turns one of the other side around, or adds a new one within the limit. */
-function toggle<T extends { orderSide: OrderSide }>(
+/** Removes the leg whose price was pressed, displaces one that excludes it, or adds a new one within the limit. */
+function toggle<T>(
   legs: readonly T[],
-  isSameContract: (leg: T) => boolean,
+  isPressed: (leg: T) => boolean,
+  isExcluded: (leg: T) => boolean,
   created: () => T,
-  orderSide: OrderSide,
   limit: number | undefined,
 ): ToggleResult<T> {
-  const same = legs.filter(isSameContract);
-  const removed = same.find((leg) => leg.orderSide === orderSide);
+  const removed = legs.find(isPressed);
   if (removed) return { nextLegs: legs.filter((leg) => leg !== removed), removed };
-  const opposite = same.find((leg) => leg.orderSide !== orderSide);
+  const opposite = legs.find(isExcluded);
   const kept = legs.filter((leg) => leg !== opposite);
   if (limit !== undefined && kept.length >= limit) return { nextLegs: [...legs], limitExceeded: true };
   const added = created();
@@ -103,26 +102,27 @@ function toggle<T extends { orderSide: OrderSide }>(
 
 export function toggleLegSelection(request: OptionToggle): ToggleResult<OptionLeg> {
   const { legs, limit, generateId, fwd, ...fields } = request;
+  const isSameContract = (leg: OptionLeg) =>
+    leg.strike === fields.strike &&
+    leg.optionType === fields.optionType &&
+    isSameText(leg.expiration, fields.expiration);
   return toggle(
     legs,
-    (leg) =>
-      leg.strike === fields.strike &&
-      leg.optionType === fields.optionType &&
-      isSameText(leg.expiration, fields.expiration),
+    (leg) => isSameContract(leg) && leg.orderSide === fields.orderSide,
+    isSameContract,
     () => ({ ...fields, id: generateId(), quantity: 1, forward: fwd }),
-    fields.orderSide,
     limit || undefined,
   );
 }
 
-/** Of the underlying there is one leg for each side, whatever its month. */
+/** There is one leg on the underlying. It takes the place of that of the other side or of another month. */
 export function toggleUnderlyingLegSelection(request: UnderlyingToggle): ToggleResult<UnderlyingLeg> {
   const { legs, limit, generateId, ...fields } = request;
   return toggle(
     legs,
+    (leg) => leg.orderSide === fields.orderSide && isSameText(leg.expiration, fields.expiration),
     () => true,
     () => ({ ...fields, id: generateId(), quantity: 1 }),
-    fields.orderSide,
     limit,
   );
 }

@@ -51,21 +51,16 @@ describe('clicks on an option chain', () => {
     expect(click(full, 'sell', 105, 4).nextLegs).toHaveLength(4);
   });
 
-  it('keep one leg of the underlying for each side', () => {
-    const clickUnderlying = (legs: readonly UnderlyingLeg[], orderSide: OrderSide, limit?: number) =>
-      toggleUnderlyingLegSelection({
-        legs,
-        orderSide,
-        symbol: 'CU2506',
-        expiration: '202506',
-        limit,
-        generateId,
-      });
-    const bought = clickUnderlying([], 'buy', 1).nextLegs;
+  it('keep one leg of the underlying, and take it out only by the price that it was picked at', () => {
+    const click = (legs: readonly UnderlyingLeg[], orderSide: OrderSide, expiration = '202506') =>
+      toggleUnderlyingLegSelection({ legs, orderSide, symbol: '', expiration, limit: 1, generateId })
+        .nextLegs;
+    const bought = click([], 'buy');
     expect(isSelectedUnderlyingLeg(bought, { orderSide: 'buy', ignoreExpiration: true })).toBe(true);
-    const sold = clickUnderlying(bought, 'sell', 1).nextLegs;
-    expect(sides(sold)).toEqual(['sell']);
-    expect(clickUnderlying(sold, 'sell', 1).nextLegs).toEqual([]);
+    expect(sides(click(bought, 'sell'))).toEqual(['sell']);
+    expect(click(bought, 'buy')).toEqual([]);
+    // The month of the options, after that of another future: the hedge moves, and doesn't go.
+    expect(click(bought, 'buy', '202509')).toMatchObject([{ orderSide: 'buy', expiration: '202509' }]);
   });
 
   it('move a leg to another strike in its place', () => {
