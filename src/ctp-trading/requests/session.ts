@@ -31,6 +31,11 @@ export interface LoginInput {
   readonly startMd?: boolean;
 }
 
+export type LoginAccount = Pick<LoginInput, 'siteId' | 'userId'>;
+
+/** Brokers give the same number to different people, and to a practice account beside the real one. */
+export const accountKey = ({ siteId, userId }: LoginAccount): string => `${siteId}|${userId}`;
+
 export interface ChangePasswordInput {
   readonly userId: string;
   readonly oldPassword: string;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { CtpFeedback } from '@/bridge';
+import type { CtpFeedback, FeedbackNotification } from '@/bridge';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
 import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
@@ -382,6 +382,22 @@ describe('an automatic login', () => {
     expect(state()).toMatchObject({ connectionOverlay: 'ctp', statusCode: 'login-refused' });
     expect(state().statusMessage).toContain(description);
     expect(gateway.count('user.login')).toBe(1 + tries);
+  });
+
+  it('that has ended is made good by a login to the same account alone', async () => {
+    await loseSession('CTP:不合法的登录');
+    await until(() => lastNotice()?.title === '自动登录已停止');
+    const { id } = lastNotice() as FeedbackNotification;
+    gateway.answers['user.login'] = takeLogin!;
+    for (const userId of ['u2', 'u1']) {
+      await run({ type: 'login', userId, password: 'p', siteId: 's1' });
+      await until(() => state().isLoggedIn);
+      if (userId === 'u2') expect(lastNotice()?.title).toBe('自动登录已停止');
+      else await until(() => lastNotice()?.title === '交易账户已重新登录');
+      await run({ type: 'logout' });
+      await connect();
+    }
+    expect(lastNotice()).toMatchObject({ id });
   });
 
   it('waits until the gateway, which tries by itself, asks for one', async () => {

@@ -1,5 +1,10 @@
 import type { PasswordChangeResult } from '@/ctp-trading/records/session';
-import type { ChangePasswordInput, LoginInput } from '@/ctp-trading/requests/session';
+import {
+  accountKey,
+  type ChangePasswordInput,
+  type LoginAccount,
+  type LoginInput,
+} from '@/ctp-trading/requests/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { LoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
@@ -43,8 +48,7 @@ export class LoginSession {
   readonly #context: SessionContext;
   /** Held as long as this run may log in again by itself. */
   #lastLoginCredentials: LoginInput | undefined;
-  /** Whose records may be in the state. */
-  #lastAccount = '';
+  #lastAccount: LoginAccount | undefined;
   #pendingSessionRelogin = false;
   #reloginTimer: ReturnType<typeof setTimeout> | undefined;
   #isUnattended = false;
@@ -77,7 +81,7 @@ export class LoginSession {
 
   /** As the user asks for it. */
   async login(credentials: LoginInput): Promise<void> {
-    await this.#makeRoomFor(accountOf(credentials));
+    await this.#makeRoomFor(credentials);
     this.#pendingPasswordChange = undefined;
     this.#isUnattended = false;
     this.#hasReplacedSession = false;
@@ -100,6 +104,11 @@ export class LoginSession {
     if (this.#context.link.isConnected()) this.#sendLogin(credentials);
   }
 
+  /** Whose login is under way, or was the last one: his records may be in the state. */
+  get account(): LoginAccount | undefined {
+    return this.#lastAccount;
+  }
+
   /** Nobody sits before the login that is under way, or the session that it has brought. */
   get isUnattended(): boolean {
     return this.#isUnattended;
@@ -116,7 +125,7 @@ export class LoginSession {
     if (store.getState().isLoggedIn) {
       this.#sendPasswordChange(change);
     } else {
-      await this.#makeRoomFor(accountOf({ userId, siteId }));
+      await this.#makeRoomFor({ userId, siteId });
       this.#isUnattended = false;
       this.#sendLogin({ userId, password: oldPassword, siteId, startMd: false });
     }
@@ -227,7 +236,7 @@ export class LoginSession {
     const { store } = this.#context;
     const result = this.#pendingPasswordChangeResult;
     this.#forgetLogin();
-    this.#lastAccount = '';
+    this.#lastAccount = undefined;
     this.#context.endSession();
     store.reset();
     if (result) store.setPasswordChangeResult(result);
@@ -321,11 +330,12 @@ export class LoginSession {
   }
 
   /** What is left of an earlier login would be in the way, or look like this account's. */
-  async #makeRoomFor(account: string): Promise<void> {
+  async #makeRoomFor(account: LoginAccount): Promise<void> {
     const { store } = this.#context;
     const { sites, currentSiteId } = store.getState();
     const isStanding = this.#hasUnpreparedLogin();
-    const isAnother = this.#lastAccount !== '' && this.#lastAccount !== account;
+    const isAnother =
+      this.#lastAccount !== undefined && accountKey(this.#lastAccount) !== accountKey(account);
     if (!isStanding && !isAnother) return;
     if (isStanding) await this.leaveSession();
     else this.finishLogout();
@@ -347,7 +357,8 @@ export class LoginSession {
     this.#isReloginPlanned = false;
     this.#pendingSessionRelogin = false;
     this.#lastLoginCredentials = credentials;
-    this.#lastAccount = accountOf(credentials);
+    // Not the password, which is forgotten earlier.
+    this.#lastAccount = { siteId: credentials.siteId, userId: credentials.userId };
     adapter.markManualLoginInFlight();
     client.login(credentials);
     this.#reloginTimer = setTimeout(() => {
@@ -405,9 +416,6 @@ export class LoginSession {
     waiter?.resolve();
   }
 }
-
-/** Brokers give the same number to different people, and to a practice account beside the real one. */
-const accountOf = ({ siteId, userId }: Pick<LoginInput, 'siteId' | 'userId'>) => `${siteId}|${userId}`;
 
 function createLogoutWait(): LogoutWait {
   let resolve = () => {};

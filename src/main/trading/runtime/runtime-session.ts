@@ -1,4 +1,5 @@
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
+import { accountKey } from '@/ctp-trading/requests/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { GatewayMessage } from '@/gateway-protocol/message';
@@ -29,8 +30,8 @@ export class RuntimeSession {
   readonly #marginRefresh: MarginRefresh;
   readonly #endTrading: () => void;
   readonly #publishFeedback: CtpMainRuntimeOptions['publishFeedback'];
-  /** The user has read that nobody trades for him any more. */
-  #hasToldEnd = false;
+  /** Accounts whose user has read that nobody trades for him any more. */
+  readonly #toldEnds = new Set<string>();
   readonly #undo: readonly (() => void)[];
 
   /** `endTrading`: orders and stops that only make sense within a session end with it. */
@@ -82,8 +83,8 @@ export class RuntimeSession {
       resetQueries: () => link.resetQueries(),
       endSession: () => this.#end(),
       onReloginEnded: (reason) => {
-        this.#hasToldEnd = true;
-        tellReloginEnded(store, publishFeedback, reason);
+        this.#toldEnds.add(this.#account);
+        tellReloginEnded(store, publishFeedback, noticeId(this.#account), reason);
       },
     });
     this.#undo = this.#followEvents();
@@ -142,8 +143,9 @@ export class RuntimeSession {
       emitter.on('traderDisconnected', () => instrumentRefresh.finishInstrumentRefresh()),
       emitter.on('bootstrapCompleted', ({ refreshInstrumentCatalog }) => {
         login.handleReady();
-        if (this.#hasToldEnd) this.#publishFeedback(SESSION_BACK);
-        this.#hasToldEnd = false;
+        // At another one's login the end stays what it was.
+        if (this.#toldEnds.delete(this.#account))
+          this.#publishFeedback({ ...SESSION_BACK, id: noticeId(this.#account) });
         gateway.enableReconnect();
         subscriptions.resubscribe();
         if (refreshInstrumentCatalog) instrumentRefresh.refreshInstrumentCatalog();
@@ -167,6 +169,11 @@ export class RuntimeSession {
         store.updateInstrumentCatalogStatus({ loading: false, error: message });
       }),
     ];
+  }
+
+  get #account(): string {
+    const { account } = this.login;
+    return account ? accountKey(account) : '';
   }
 
   #expire(): void {
@@ -203,9 +210,10 @@ export class RuntimeSession {
   }
 }
 
+const noticeId = (account: string) => `automatic-login:${account}`;
+
 const SESSION_BACK = {
   type: 'notification',
-  id: 'automatic-login',
   title: '交易账户已重新登录',
   description: '委托、持仓和条件单已恢复',
   tone: 'success',
@@ -215,6 +223,7 @@ const SESSION_BACK = {
 function tellReloginEnded(
   store: TradingStore,
   publishFeedback: CtpMainRuntimeOptions['publishFeedback'],
+  id: string,
   reason: string,
 ): void {
   const stops = countWatchedStops(store.getState());
@@ -222,5 +231,5 @@ function tellReloginEnded(
     .filter(Boolean)
     .join('；');
   store.updateWSStatus('disconnected', `自动登录已停止: ${description}`, 'login-refused');
-  publishFeedback({ ...URGENT_NOTICE, id: SESSION_BACK.id, title: '自动登录已停止', description });
+  publishFeedback({ ...URGENT_NOTICE, id, title: '自动登录已停止', description });
 }

@@ -50,7 +50,7 @@ export class RuntimeTrading {
       isUnattended: () => !session.login.hasComeByHand,
       ask: (orders) => publishFeedback(leftOrdersNotification(orders)),
     });
-    this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, () => session.login.isUnattended);
+    this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, session.login);
     this.#awaitedOrders = new AwaitedOrdersWatch(emitter, store, storage, publishFeedback);
     this.#unfilledStops = new UnfilledStops(emitter, store, storage, publishFeedback);
     this.transfers = new UnsettledTransfers(emitter, store, storage, logger);

@@ -14,6 +14,7 @@ const stop = (fields: Partial<ConditionalOrder> = {}) =>
     statusMsg: '',
     ...fields,
   }) as ConditionalOrder;
+const LOGIN = { isUnattended: true, account: { siteId: 's', userId: '1' } };
 const sent = stop({ status: 'TRIGGERED', clientOrderId: 'stop-1' });
 const refusedOrder = sampleOrder({
   clientOrderId: 'stop-1',
@@ -79,16 +80,6 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
     },
     ['rb2610 卖 2手：当前没有持仓，条件单仍在等待，会平掉以后开的同一合约'],
   ],
-  [
-    'waits for somebody who confirms the statement of a login that came by itself',
-    (store) => {
-      store.upsertConditionalOrder(stop({ enabled: true }));
-      store.resetTradingSession();
-      for (const loading of [true, false]) store.updateSettlement({ visible: true, loading });
-      store.updateSettlement({ visible: false, confirmed: true });
-    },
-    ['结算单未确认，1 个条件单暂不监控', '结算单已确认'],
-  ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [
     'had failed before anybody looked',
@@ -98,17 +89,54 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
 ])('tells once when a stop order %s', (_case, happen, expected) => {
   const store = new TradingStore();
   const publish = vi.fn();
-  const watch = new StopOrderWatch(store, publish, () => true);
+  const watch = new StopOrderWatch(store, publish, LOGIN);
   store.upsertConditionalOrder(stop());
   happen(store);
   watch.dispose();
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual(expected);
 });
 
+it('tells each evening that nobody watches the stops, until their own account is logged in again', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const login = { ...LOGIN };
+  const watch = new StopOrderWatch(store, publish, login);
+  const askInTheEvening = (tradingDay: string) => {
+    store.setState({ tradingDay, conditionalOrders: [stop({ enabled: true })] });
+    for (const loading of [true, false]) store.updateSettlement({ visible: true, confirmed: false, loading });
+  };
+  const decline = () => {
+    watch.reset();
+    store.reset();
+  };
+  const logIn = (userId: string) => {
+    Object.assign(login, { isUnattended: false, account: { siteId: 's', userId } });
+    store.updateSettlement({ visible: false, confirmed: true });
+    store.updateLoginStatus(true, false);
+    login.isUnattended = true;
+  };
+  askInTheEvening('20260106');
+  decline();
+  logIn('2');
+  logIn('1');
+  askInTheEvening('20260107');
+  askInTheEvening('20260108');
+  logIn('1');
+  watch.dispose();
+  const told = publish.mock.calls.map(([notice]) => notice).filter(({ title }) => title.includes('监控'));
+  const notices = told.map(({ title, description }) => `${title} ${description}`);
+  const [unwatched, watched] = [
+    '条件单暂不监控 1：结算单未确认，1 个条件单暂不监控',
+    '条件单已恢复监控 1：结算单已确认',
+  ];
+  expect(notices).toEqual([unwatched, watched, unwatched, unwatched, watched]);
+  expect(new Set(told.map(({ id }) => id)).size).toBe(1);
+});
+
 it('offers to let a stop for the lots of today close those of yesterday', () => {
   const store = new TradingStore();
   const publish = vi.fn();
-  const watch = new StopOrderWatch(store, publish, () => true);
+  const watch = new StopOrderWatch(store, publish, LOGIN);
   store.replaceConditionalOrders([
     stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
   ]);
@@ -123,7 +151,7 @@ it('offers to let a stop for the lots of today close those of yesterday', () => 
 it('tells of a stop that is left behind by its position, and of one that finds lots again', () => {
   const store = new TradingStore();
   const publish = vi.fn();
-  const watch = new StopOrderWatch(store, publish, () => true);
+  const watch = new StopOrderWatch(store, publish, LOGIN);
   const hold = (todayPosition: number, ydPosition = 0) => {
     const position = todayPosition + ydPosition;
     store.setState({ positions: { a: samplePosition({ position, todayPosition, ydPosition }) } });

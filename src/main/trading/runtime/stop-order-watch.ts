@@ -14,6 +14,7 @@ import {
   needsRecheck,
 } from '@/ctp-trading/records/conditional-order';
 import { type FollowedStop, findOrderOfStop, withRealOrder } from '@/ctp-trading/records/stop-order-result';
+import { accountKey, type LoginAccount } from '@/ctp-trading/requests/session';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
@@ -21,7 +22,12 @@ import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { URGENT_NOTICE } from '../feedback/trading-feedback';
 
-const UNWATCHED = 'unwatched-stops';
+interface WatchedLogin {
+  /** Nobody sits before it. */
+  readonly isUnattended: boolean;
+  readonly account: LoginAccount | undefined;
+}
+
 /** An order of a stop that has found nobody by then leaves the position open. */
 const FILL_MS = 5_000;
 const CLOSES_LATER_ONES = '条件单仍在等待，会平掉以后开的同一合约';
@@ -40,20 +46,21 @@ export class StopOrderWatch {
   #lots: ReadonlyMap<string, { readonly closable: number; readonly held: number }> = new Map();
   /** Those whose order is waited for, or has been told of. */
   readonly #fills = new Map<string, ReturnType<typeof setTimeout> | undefined>();
-  #isToldUnwatched = false;
+  /** By account, the evening on which its user has last been told that nobody watches his stops. */
+  readonly #unwatched = new Map<string, string>();
   readonly #store: TradingStore;
   readonly #unsubscribe: () => void;
 
-  /** `isUnattended`: nobody sits before the login that goes on. */
   constructor(
     store: TradingStore,
     publishFeedback: (notification: FeedbackNotification) => void,
-    isUnattended: () => boolean,
+    login: WatchedLogin,
   ) {
     this.#publishFeedback = publishFeedback;
     this.#store = store;
     this.#unsubscribe = store.subscribe((state, patch) => {
-      if (patch.settlement && isUnattended()) this.#tellUnwatched(state);
+      if (login.account && patch.settlement && login.isUnattended) this.#tellUnwatched(state, login.account);
+      if (login.account && patch.isLoggedIn) this.#tellWatched(login.account);
       if (patch.positions || patch.conditionalOrders || patch.isInitializing === false) {
         // What a login brings is no change: another day may have begun.
         this.#followLots(state, patch.isInitializing === false);
@@ -87,21 +94,30 @@ export class StopOrderWatch {
   }
 
   /** In the evening the session comes back by itself, and then waits for somebody who confirms the statement. */
-  #tellUnwatched(state: TradingState): void {
-    const { visible, confirmed } = state.settlement;
+  #tellUnwatched(state: TradingState, account: LoginAccount): void {
+    const { settlement, tradingDay } = state;
     const count = countWatchedStops(state);
-    if (visible && !confirmed && count > 0 && !this.#isToldUnwatched) {
-      this.#isToldUnwatched = true;
-      const description = `结算单未确认，${count} 个条件单暂不监控`;
-      this.#publishFeedback({ ...URGENT_NOTICE, id: UNWATCHED, title: '条件单暂不监控', description });
-    }
-    if (!confirmed || !this.#isToldUnwatched) return;
-    this.#isToldUnwatched = false;
+    const id = accountKey(account);
+    if (!settlement.visible || settlement.confirmed || count === 0 || this.#unwatched.get(id) === tradingDay)
+      return;
+    this.#unwatched.set(id, tradingDay);
+    this.#publishFeedback({
+      ...URGENT_NOTICE,
+      id: `unwatched-stops:${id}`,
+      title: '条件单暂不监控',
+      description: `${account.userId}：结算单未确认，${count} 个条件单暂不监控`,
+    });
+  }
+
+  /** Another account's login changes nothing of that. */
+  #tellWatched(account: LoginAccount): void {
+    const id = accountKey(account);
+    if (!this.#unwatched.delete(id)) return;
     this.#publishFeedback({
       type: 'notification',
-      id: UNWATCHED,
+      id: `unwatched-stops:${id}`,
       title: '条件单已恢复监控',
-      description: '结算单已确认',
+      description: `${account.userId}：结算单已确认`,
       tone: 'success',
     });
   }
