@@ -11,7 +11,7 @@ import { type LightChartSymbol, useTradedLegs } from '@/renderer/pages/light-cha
 import { endPageOrders } from '@/renderer/shared/order-tickets/ticket/page-orders';
 import { ctpFlowCoordinator } from '@/renderer/shared/trading/flow/ctp-flow-coordinator';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { pass } from './fake-time';
+import { pass, waitUntil } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
@@ -71,6 +71,9 @@ type Option = { optionType: 'C' | 'P'; quote: { contract_code: string; bid: numb
 
 const click = (columnKey: 'bid' | 'ask', { optionType, quote }: Option) =>
   act(() => legs.toggleOptionLeg({ columnKey, optionType, strike: 3000, quote: quote as never }));
+/** Bought at 3100. */
+const onto = ({ optionType, quote }: Option) =>
+  ({ columnKey: 'ask', optionType, strike: 3100, quote: quote as never }) as const;
 const picked = () => legs.picked.optionLegs.map(({ orderSide, contract_code }) => [orderSide, contract_code]);
 const send = () => fireEvent.click(screen.getByRole('button', { name: /^提交 \d 个合约/ }));
 const type = (field: HTMLElement, text: string) => {
@@ -188,6 +191,28 @@ it('keeps the ticket through a broken link and a look at another page, and for n
   expect([picked(), screen.queryByRole('dialog')]).toEqual([[], null]);
 });
 
+it('orders a contract once when another leg is dragged onto it', async () => {
+  const [call] = findOptions();
+  const [target] = findOptions(3100);
+  const before = countOrders();
+  click('ask', call);
+  act(() => legs.toggleOptionLeg(onto(target)));
+  act(() => legs.onDragReplace(3000, onto(target)));
+  await pass(500);
+  send();
+  await pass(1000);
+  const sent = desk.broker.readBook().account.orders.slice(before);
+  const contracts = [call, target].map(({ quote }) => quote.contract_code);
+  expect(sent.map(({ contractId, volume }) => [contractId, volume])).toEqual(contracts.map((id) => [id, 1]));
+});
+
+it('drops the picked legs when another trading day begins', async () => {
+  click('ask', findOptions()[0]);
+  expect(picked()).toHaveLength(1);
+  desk.broker.startMarket(Date.parse('2026-12-10T21:01:00+08:00'));
+  expect(await waitUntil(() => picked().length === 0)).toBe(true);
+});
+
 it('moves a leg to another strike, with the lots that were typed for it', async () => {
   const [call] = findOptions();
   click('ask', call);
@@ -195,14 +220,7 @@ it('moves a leg to another strike, with the lots that were typed for it', async 
   type(screen.getByLabelText('策略笔数'), '2');
   type(screen.getByLabelText(`${call.quote.contract_code} 比例`), '3');
   const [target] = findOptions(3100);
-  act(() =>
-    legs.onDragReplace(3000, {
-      columnKey: 'ask',
-      optionType: 'C',
-      strike: 3100,
-      quote: target.quote as never,
-    }),
-  );
+  act(() => legs.onDragReplace(3000, onto(target)));
   await pass(500);
   send();
   await pass(1000);

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
+import type { OverlayScope } from '@/charts/canvas/contract';
 import { columnAt, findClosestPrice, placeColumns } from './heatmap-columns';
 import { rangeFromEdgePrice } from './heatmap-range';
+import { ProfitHeatmap } from './profit-heatmap';
 
 const day = (date: number) => Date.UTC(2026, 3, date);
 const slice = (date: number, profit: number) => ({
@@ -57,4 +59,28 @@ it.each([
 ])('takes the range from an edge %s', (_name, price, share) => {
   const range = { currentValue: 0.05, min: 0.01, max: 0.5 };
   expect(rangeFromEdgePrice(price, 3000, range)?.currentValue).toBe(share);
+});
+
+it('paints profits and losses in their own colours, each at its price', () => {
+  const painted: [color: string, bottom: number][] = [];
+  const context = {
+    getTransform: () => ({ a: 1, e: 0, f: 0 }),
+    fillStyle: '',
+    fillRect(_x: number, y: number, _width: number, height: number) {
+      painted.push([this.fillStyle, -(y + height)]);
+    },
+    ...Object.fromEntries(['save', 'restore', 'beginPath', 'rect', 'clip'].map((name) => [name, () => {}])),
+  };
+  const theme = { series: { up: { body: 'profit' }, down: { body: 'loss' } } };
+  const places = { timeToCoordinate: () => 0, priceToCoordinate: (price: number) => -price };
+  const scope = { context, theme, width: 100, barSpacing: 10, ...places } as unknown as OverlayScope;
+  const cell = (value: number) => ({ value, percent: 0 });
+  const timelineData = { 3200: cell(-8), 3300: cell(6), 3400: cell(6) };
+  const map = new ProfitHeatmap();
+  map.show(placeColumns([{ ...slice(2, 0), timelineData }], DAYS));
+  map.primitive.draw?.(scope);
+  expect(painted).toEqual([
+    ['loss', 3200],
+    ['profit', 3300],
+  ]);
 });
