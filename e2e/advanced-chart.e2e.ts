@@ -40,6 +40,19 @@ it('keeps indicators, drawings and contract in a layout over a restart, and buys
   await page.keyboard.press('Escape');
   await page.getByText('MACD(12,30,9)').waitFor();
 
+  // Both legends tell of the candle under the pointer, not of the newest one, which stands still meanwhile.
+  terminal.holdAt('2026-03-18T10:40');
+  await page.getByText('10:40:0').waitFor();
+  const legends = () =>
+    Promise.all(
+      [/^收:/, 'MACD(12,30,9)'].map((name) => page.getByText(name).first().locator('..').innerText()),
+    );
+  const newest = await legends();
+  const candles = (await page.locator('canvas').first().boundingBox())!;
+  await page.mouse.move(candles.x + candles.width / 4, candles.y + 100);
+  await until(async () => (await legends()).every((text, at) => text !== newest[at]));
+  terminal.moveTo('10:41');
+
   const { x, y } = (await page.getByRole('toolbar', { name: '画线工具' }).boundingBox())!;
   for (const [tool, left] of [
     ['趋势线', 150],

@@ -1,6 +1,7 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { formatKlineValue } from '@/charts/candlestick/format-kline-value';
-import { calculateChangePercentage, roundNumber } from '@/shared-core/format/numbers';
+import { formatNumberWithSign, formatPercentageValue } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
 import type { KlineBar, KlineSeries } from '../loader/kline-series';
@@ -53,23 +54,17 @@ export function KlineChartLegendValue(props: ValueProps) {
   );
 }
 
-const signOf = (change: number) => (change > 0 ? '+' : '');
-
 /** The way from the close of the bar before. */
 function BarChange({ closeBefore, ...sources }: SourceProps & { closeBefore: CloseBefore }) {
   const close = useBarFigure(sources, (bar) => bar.close);
   const before = useBarFigure(sources, closeBefore);
   if (close === undefined || !before) return null;
-  const { pricePrecision } = sources.series;
-  const change = roundNumber(close - before, pricePrecision);
-  const percentage = calculateChangePercentage(before, close);
+  const change = formatNumberWithSign(formatTickPrice(close - before, sources.series.pricePrecision));
   return (
     <span className="whitespace-nowrap">
       <span className="text-muted-foreground">涨跌:</span>
-      <span className="ml-0.5" style={{ color: getColorByNumberSign(change) }}>
-        {signOf(change)}
-        {formatKlineValue(change, pricePrecision)}({signOf(percentage)}
-        {percentage}%)
+      <span className="ml-0.5" style={{ color: getColorByNumberSign(Number(change)) }}>
+        {change}({formatPercentageValue((close - before) / before)})
       </span>
     </span>
   );
