@@ -57,3 +57,16 @@ it('sends four legs from keyboard and mouse together, names the refused one, and
   await clickPrice(15, /-P-/);
   await send(1).waitFor();
 });
+
+it('sends a built strategy by its key, with the lots that were set by the arrows of its ticket', async () => {
+  await page.evaluate(() => {
+    location.hash = '#/strategy/builder?symbol=M202609';
+  });
+  await page.getByRole('button', { name: '策略下单' }).click();
+  const lots = page.getByRole('textbox', { name: '策略笔数' });
+  const more = page.locator('[data-slot=number-input]').filter({ has: lots }).getByLabel('Increase');
+  for (let count = 1; count < 4; count += 1) await more.click();
+  await expect.poll(() => send(1).isEnabled()).toBe(true);
+  await page.keyboard.press('Shift+Enter');
+  await page.getByText(/^m2609-C-\d+ 买 4手/).waitFor();
+});

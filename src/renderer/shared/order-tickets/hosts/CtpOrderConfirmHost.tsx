@@ -30,12 +30,17 @@ export interface CtpOrderConfirmHostProps {
 
 /** Shows a ticket for confirmation and carries it out. Each ticket has a host of its own. */
 export function CtpOrderConfirmHost({ ticket, ...props }: CtpOrderConfirmHostProps) {
-  return ticket && <TicketHost key={ticket.id} ticket={ticket} {...props} />;
+  const [firstId] = useState(ticket?.id);
+  return ticket && <TicketHost key={ticket.id} ticket={ticket} isBack={ticket.id === firstId} {...props} />;
 }
 
 const UNMOVED: PanelOffset = { x: 0, y: 0 };
 
-type TicketHostProps = CtpOrderConfirmHostProps & { ticket: OrderTicketDraft };
+type TicketHostProps = CtpOrderConfirmHostProps & {
+  ticket: OrderTicketDraft;
+  /** It was open already, and comes back with its page. */
+  isBack: boolean;
+};
 
 function TicketHost({ ticket, onDismiss, dismissOnSessionEnd = true, ...props }: TicketHostProps) {
   const [offset, setOffset] = useState(props.initialOffset ?? UNMOVED);

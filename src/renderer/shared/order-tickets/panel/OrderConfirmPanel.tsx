@@ -15,6 +15,8 @@ interface Props {
   ownerId: string;
   ticket: OrderTicketDraft;
   isAmending: boolean;
+  /** It was open already, and comes back with its page. */
+  isBack: boolean;
   sender: ReturnType<typeof useTicketSender>;
   offset: PanelOffset;
   onOffsetChange: (offset: PanelOffset) => void;
@@ -27,7 +29,7 @@ interface Props {
 
 /** The floating panel of one ticket, from its opening until the user sends or closes it. */
 export function OrderConfirmPanel(props: Props) {
-  const { ticket, isAmending, sender, onDismiss, onKeep, greeksSnapshot } = props;
+  const { ticket, isAmending, isBack, sender, onDismiss, onKeep, greeksSnapshot } = props;
   const confirm = useOrderConfirmDraft(props);
   const { draft, latest } = confirm;
 
@@ -44,14 +46,19 @@ export function OrderConfirmPanel(props: Props) {
     }
   };
 
-  const keep = useEffectEvent(() => onKeep?.(latest.current.draft));
+  // The market would price a leg anew that isn't marked.
+  const keep = useEffectEvent(() => {
+    const { draft: edited } = latest.current;
+    const legs = edited.legs.map((leg) => ({ ...leg, isPriced: confirm.pricedLegIds.has(leg.id) }));
+    onKeep?.({ ...edited, legs });
+  });
   useEffect(() => () => keep(), []);
 
   const panel = useRef<HTMLElement>(null);
   const isStrategy = draft.mode === 'strategy';
   const onKeyDown = useTicketKeys({
     panel,
-    takesFocus: !isStrategy,
+    takesFocus: !(isStrategy && isBack),
     onSubmit: submit,
     onCancel: () => {
       if (!isAmending) onDismiss();

@@ -45,9 +45,17 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     const element = panel.current;
     element?.setAttribute(HAS_OWN_KEY, getKeyboardShortcutKeys(KEYBOARD_SHORTCUTS.submitOrder).join('+'));
     const listen = (event: globalThis.KeyboardEvent) => submit(event);
+    // Some buttons leave the focus where it is: the next key would still be for the page.
+    const bringFocus = () => {
+      if (!element?.contains(document.activeElement)) element?.focus(WITHOUT_SCROLLING);
+    };
+    element?.addEventListener('pointerdown', bringFocus);
     // Before a list that has the focus takes the key for its own.
     element?.addEventListener('keydown', listen, true);
-    return () => element?.removeEventListener('keydown', listen, true);
+    return () => {
+      element?.removeEventListener('pointerdown', bringFocus);
+      element?.removeEventListener('keydown', listen, true);
+    };
   }, [panel]);
 
   return (event: KeyboardEvent<HTMLElement>) => {
