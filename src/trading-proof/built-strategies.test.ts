@@ -67,13 +67,14 @@ afterAll(() => {
 
 const profileOf = (product: string) => findProductProfile(profiles, product)!;
 
-function build(product: string, definitionId: number) {
+function build(product: string, definitionId: number, lots = 1) {
   const session = new BuilderStrategySession();
   const productProfile = profileOf(product);
   const activeExpiration = productProfile.frontMonthExp;
   session.shared.setSurroundings({ activeProfile: productProfile });
   session.sync({ productProfile, definitionId, activeExpiration, marketDataDto: markets.get(product) });
   const items = session.shared.helpers.getCurrentStrategy()?.openItems ?? [];
+  for (const item of items) item.quantity *= lots;
   const [{ state }] = terminal.windows;
   const draft = createStrategyRuntimeOrderDraft({
     items,
@@ -124,6 +125,17 @@ const readRequests = (since: number) =>
     };
     return [[instrument_id, direction === 'BUY' ? volume : -volume]];
   });
+
+it('are ordered with all their lots', () => {
+  for (const [{ id, template }] of strategyRegistries) {
+    if (!template?.items.length) continue;
+    const { items, draft } = build('M', id, 10);
+    if (!draft.ok) throw new Error(draft.message);
+    const orders = buildPlaceOrderInputsFromOrderTicket(draft.ticket);
+    const sent = orders.ok ? orders.orders.map(({ input }) => input.volume) : [];
+    expect([id, sent]).toEqual([id, items.map(({ quantity }) => Math.abs(quantity))]);
+  }
+});
 
 it.each(PRODUCTS)('are ordered as they were built: %s', async (product) => {
   const [{ invoke }] = terminal.windows;

@@ -36,7 +36,7 @@ export class DeskWindow {
   readonly notices: FeedbackNotification[] = [];
   readonly orders: CtpOrderRuntime;
   /** Says yes or no to a risky order. */
-  answerRisk: (request: RiskRequest) => boolean = () => true;
+  answerRisk: (request: RiskRequest) => boolean | Promise<boolean> = () => true;
   readonly shellWindow: ShellWindow;
   readonly #bridge: TradingBridge;
   readonly #listeners = new Map<string, Set<Listener>>();
@@ -60,7 +60,10 @@ export class DeskWindow {
       if (feedback.type === 'notification') this.notices.push(feedback);
     });
     this.#on('onCtpRiskRequest', ({ requestId, request }) => {
-      if (request) bridge.handlers.replyCtpRisk(this.shellWindow, requestId, this.answerRisk(request));
+      const answer = request && this.answerRisk(request);
+      const reply = (yes: boolean) => bridge.handlers.replyCtpRisk(this.shellWindow, requestId, yes);
+      if (typeof answer === 'boolean') reply(answer);
+      else void answer?.then(reply);
     });
   }
 

@@ -97,6 +97,16 @@ describe('a gateway that hangs', () => {
     expect(titles().filter((title) => title.includes('未知'))).toEqual([]);
   });
 
+  it('gets no order whose question was answered when it had said nothing for 25 seconds', async () => {
+    broker.misbehave({ kind: 'hang', ms: 120_000 });
+    terminal.windows[0].answerRisk = () =>
+      new Promise((answer) => {
+        setTimeout(() => answer(true), 25_000);
+      });
+    await expect(buy(1)).rejects.toThrow('交易网关没有响应，指令未发出');
+    expect(terminal.requests.filter(({ type }) => type === 'order.new')).toEqual([]);
+  });
+
   it('is no gateway that is busy for twenty seconds', async () => {
     broker.misbehave({ kind: 'hang', ms: 20_000 });
     await pass(26_000);

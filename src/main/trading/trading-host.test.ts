@@ -86,9 +86,14 @@ describe('the trading host', () => {
     });
     expect(await host.handlers.subscribeCtp(main)).toEqual({ marketData: [] });
     expect(messages(0, 'ctp:state-patch')).toEqual([{ restart: true, changes: [] } satisfies StateUpdate]);
-    await expect(host.handlers.invokeCtp(main, order as never)).rejects.toThrow('未连接到服务器，请先登录');
+    const reason = '未连接到服务器，请先登录';
+    await expect(host.handlers.invokeCtp(main, order as never)).rejects.toThrow(reason);
+    // Its ticket tells of it.
+    expect(messages(0, 'ctp:feedback')).toEqual([]);
+    const cancel = { type: 'cancel-order', input: { orderSysId: '1' } } as const;
+    await expect(host.handlers.invokeCtp(main, cancel)).rejects.toThrow(reason);
     expect(messages(0, 'ctp:feedback')).toMatchObject([
-      { title: 'CTP 操作失败', description: '未连接到服务器，请先登录', tone: 'error', playSound: false },
+      { title: 'CTP 操作失败', description: reason, tone: 'error', playSound: false },
     ]);
     await host.shutdown();
     await expect(host.handlers.subscribeCtp(main)).rejects.toThrow('CTP runtime 尚未启动');
@@ -160,10 +165,9 @@ describe('the trading bridge', () => {
     [order, { code: 'NEW_CODE', message: '原文' }, '原文'],
     [{ type: 'cancel-order' }, { code: 'LOCK_PLAN_STALE', message: '原文' }, '原文'],
   ])('words a failure of %j', async (command, failure, text) => {
-    const { bridge, main, messages } = await openBridge();
+    const { bridge, main } = await openBridge();
     execute.mockRejectedValueOnce(failure);
     await expect(bridge.handlers.invokeCtp(main, command as never)).rejects.toThrow(text);
-    expect(messages(1, 'ctp:feedback')).toMatchObject([{ description: text }]);
   });
 
   it('takes the answer to a risk question from the window that was asked, and a vanished window for a no', async () => {

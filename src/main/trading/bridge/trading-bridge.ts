@@ -14,6 +14,16 @@ import { StateFeed } from './state-feed';
 const NOT_STARTED = 'CTP runtime 尚未启动';
 const COMMAND_FAILED = 'CTP 操作失败';
 
+/** Commands whose failure is told by the window that sent them: by a ticket, for instance. */
+const TOLD_THERE: readonly TradingCommand['type'][] = [
+  'logout',
+  'place-order',
+  'place-orders',
+  'reprice-order',
+  'replace-close-orders',
+  'start-reverse-position',
+];
+
 interface Subscriber {
   readonly win: ShellWindow;
   readonly feed: StateFeed;
@@ -115,9 +125,7 @@ export class TradingBridge {
       return await this.#runtime.execute(win.id, command);
     } catch (error) {
       const description = describeCtpCommandError(command, error);
-      // Of these the window tells itself.
-      const isToldThere = command?.type === 'logout' || command?.type === 'start-reverse-position';
-      if (!isToldThere) this.#tellError(COMMAND_FAILED, description);
+      if (!TOLD_THERE.includes(command?.type)) this.#tellError(COMMAND_FAILED, description);
       // Nothing but an error's message reaches the window.
       throw error instanceof Error ? error : new Error(description, { cause: error });
     }

@@ -6,8 +6,10 @@ import { cancelCommand, URGENT_NOTICE } from '../feedback/trading-feedback';
 
 /** What the user is told of a reversal that has ended, with the orders that go on working without it. */
 export function describeEnd(task: ReversePositionTask, orders: readonly Order[]): FeedbackNotification {
-  const { status, instrumentId, statusMessage } = task;
-  const description = `${instrumentId}：${statusMessage}`;
+  const { status, instrumentId, statusMessage, closeFilledVolume } = task;
+  // What has been done comes first: "not sent" alone would read as if the position still stood.
+  const done = status === 'failed_open' ? `已平仓 ${closeFilledVolume} 手，反向开仓未完成：` : '';
+  const description = `${instrumentId}：${done}${statusMessage}`;
   if (status === 'completed') {
     return { type: 'notification', title: '反手完成', description, tone: 'success' };
   }

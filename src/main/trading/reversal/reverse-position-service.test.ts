@@ -7,6 +7,7 @@ import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-p
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { openClientDesk } from '../testing/client-desk';
 import {
   ORDER_WAIT_TIMEOUT_MS,
   POSITION_REFRESH_TIMEOUT_MS,
@@ -132,6 +133,22 @@ describe('a reversal', () => {
     expect(descriptions()).toEqual(['rb2610：反手完成']);
     await vi.advanceTimersByTimeAsync(ORDER_WAIT_TIMEOUT_MS);
     expect(task().status).toBe('completed');
+  });
+
+  it('sends nothing when the computer has slept before its first order', async () => {
+    const { service: _, store, input, task, ...options } = setUp();
+    const desk = openClientDesk({ tradingStore: store });
+    const service = new ReversePositionService({ ...options, store, getClient: () => desk.client });
+    desk.holdChecks();
+    const starting = service.start(WINDOW, input);
+    await settle();
+    // The timers stood still, and the market went on.
+    vi.setSystemTime(Date.now() + 6000);
+    for (const { reqId } of desk.requestsOf('order.inforate.check')) desk.passCheck(reqId);
+    await settle();
+    expect(desk.requestsOf('order.new')).toEqual([]);
+    expect(task().status).toBe('failed_close');
+    expect(await starting).toBeNull();
   });
 
   it('does not wait for the question of another one', async () => {
@@ -292,6 +309,16 @@ describe('a reversal stops', () => {
     expect(set.storage.saveReversePositionTasks).toHaveBeenLastCalledWith([set.task()]);
     await vi.advanceTimersByTimeAsync(ORDER_WAIT_TIMEOUT_MS);
     expect(set.task().status).toBe(status);
+  });
+
+  it('and says first what was closed, where only the opening half has failed', async () => {
+    const { service, input, report, sent, store, getMarketData, descriptions } = setUp();
+    await service.start(WINDOW, input);
+    getMarketData.mockReturnValue(undefined);
+    for (const order of [...sent]) report(order);
+    store.commitPositionsSnapshot({});
+    await settle();
+    expect(descriptions()).toEqual(['rb2610：已平仓 7 手，反向开仓未完成：无法获取有效的反向开仓价格']);
   });
 
   it('and names the close orders that go on working, with a way to cancel them', async () => {

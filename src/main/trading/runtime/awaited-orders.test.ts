@@ -92,10 +92,6 @@ it('tells once when a contract ends under a session that goes on', () => {
         stale: false,
       },
     });
-    for (let login = 0; login < 2; login++) {
-      store.setState({ isInitializing: true });
-      store.setState({ isInitializing: false });
-    }
   };
   expect(run([stop()], turnDay)).toEqual(['rb2610 卖 2手：已下市，条件单已失效']);
   expect(run([stop()], turnDay)).toEqual([]);

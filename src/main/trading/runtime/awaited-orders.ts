@@ -53,7 +53,8 @@ export class AwaitedOrdersWatch {
           this.#hasList = false;
           this.#isCompared = false;
         }
-        if (patch.conditionalOrders || patch.isInitializing === false || patch.orders) this.#followStops();
+        const isNews = patch.conditionalOrders || patch.orders || patch.instrumentCatalogStatus;
+        if (isNews || patch.isInitializing === false) this.#followStops();
       }),
     ];
   }

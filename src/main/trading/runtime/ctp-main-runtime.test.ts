@@ -353,7 +353,7 @@ describe('an automatic login', () => {
     gateway.push('connection.status', REFUSED);
   }
 
-  it.each(['CTP:系统忙', 'CTP:还没有初始化'])('outlasts "%s"', async (words) => {
+  it.each(['CTP:系统忙', 'CTP:还没有初始化', 'CTP:前置不活跃'])('outlasts "%s"', async (words) => {
     await loseSession(words);
     const times: number[] = [];
     for (let count = 2; count < 7; count += 1) {

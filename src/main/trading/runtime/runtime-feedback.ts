@@ -1,8 +1,11 @@
+import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import type { Order, OrderCommit } from '@/ctp-trading/records/order';
 import { isFillOfStop } from '@/ctp-trading/records/stop-order-result';
 import type { Trade } from '@/ctp-trading/records/trade';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { findOrderBySysId } from '../client/find-order';
 import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/trading-event-emitter';
 import {
   amendmentNotification,
@@ -59,10 +62,18 @@ const ORDER_ERROR: Observed = {
   userImpact: 'none',
 };
 
+/** The stop's own record follows the fill within moments. */
+const STOP_RECORD_MS = 500;
+
+const cancelNoticeId = ({ exchangeId, orderSysId }: Order) => `cancel:${exchangeId}|${orderSysId}`;
+
 /** Tells the user what became of his orders, and what went wrong. */
 export class RuntimeFeedback {
   readonly #context: FeedbackContext;
   readonly #toldTrades = new Set<string>();
+  readonly #sentIds = new Set<string>();
+  /** Orders whose cancel is being repeated, as the user knows. */
+  readonly #toldRepetitions = new Set<string>();
 
   constructor(context: FeedbackContext) {
     this.#context = context;
@@ -71,6 +82,8 @@ export class RuntimeFeedback {
   /** The next account's fills may have the same numbers. */
   leaveSession(): void {
     this.#toldTrades.clear();
+    this.#sentIds.clear();
+    this.#toldRepetitions.clear();
   }
 
   tellSiteListFailure(reason: string): void {
@@ -100,11 +113,20 @@ export class RuntimeFeedback {
   tellOrderError(failure: OrderFailure, fallbackAccountId: string, repetition?: Repetition): void {
     this.#observe(ORDER_ERROR, failure.message, failure);
     if (this.#context.isLeaving() || repetition?.isNews === false) return;
-    this.#context.options.publishFeedback(
-      repetition
-        ? repeatedCancelNotification(repetition.message, failure)
-        : orderErrorNotification(failure, fallbackAccountId, this.#context.store.getState().instruments),
-    );
+    const { store, options } = this.#context;
+    const { orders, instruments } = store.getState();
+    if (!repetition) {
+      options.publishFeedback(orderErrorNotification(failure, fallbackAccountId, instruments));
+      return;
+    }
+    const { orderSysId = '', exchangeId } = failure.orderDetail ?? {};
+    const order = findOrderBySysId(orders, orderSysId, exchangeId);
+    const id = order && cancelNoticeId(order);
+    if (id) this.#toldRepetitions.add(id);
+    options.publishFeedback({
+      ...repeatedCancelNotification(repetition.message, failure),
+      ...(id && { id }),
+    });
   }
 
   /** Fills that a query repeats are known already, and one that is reported twice must not look like two. */
@@ -113,10 +135,46 @@ export class RuntimeFeedback {
     const key = `${trade.tradeDate}|${trade.tradeKey}`;
     if (this.#toldTrades.has(key)) return;
     this.#toldTrades.add(key);
-    const { conditionalOrders, orders, instruments } = this.#context.store.getState();
-    const isOfStop = isFillOfStop(trade, conditionalOrders, orders);
-    const notice = tradeNotification(trade, instruments);
-    this.#context.options.publishFeedback(isOfStop ? { ...notice, title: '条件单已成交' } : notice);
+    const state = this.#context.store.getState();
+    if (isFillOfStop(trade, state.conditionalOrders, state.orders)) this.#publishTrade(trade, true);
+    else if (this.#mayBeOfStop(trade, state)) this.#tellOnceKnown(trade);
+    else this.#publishTrade(trade, false);
+  }
+
+  /** These orders are the user's own: their fills are no stop's. */
+  noteSent(ids: readonly string[]): void {
+    for (const id of ids) this.#sentIds.add(id);
+  }
+
+  #publishTrade(trade: Trade, isOfStop: boolean): void {
+    const { store, options } = this.#context;
+    const notice = tradeNotification(trade, store.getState().instruments);
+    options.publishFeedback(isOfStop ? { ...notice, title: '条件单已成交' } : notice);
+  }
+
+  #mayBeOfStop(trade: Trade, { conditionalOrders, orders }: TradingState): boolean {
+    const { instrumentId, direction, orderSysId, exchangeId } = trade;
+    const order = findOrderBySysId(orders, orderSysId, exchangeId);
+    if (order && this.#sentIds.has(order.clientOrderId)) return false;
+    const side = direction === 'LONG' ? 'BUY_STP' : 'SELL_STP';
+    return conditionalOrders.some(
+      (stop) =>
+        isWaitingStop(stop) && stop.enabled && stop.instrumentId === instrumentId && stop.side === side,
+    );
+  }
+
+  /** What fills at once is reported before the stop that has sent it. */
+  #tellOnceKnown(trade: Trade): void {
+    const end = (isOfStop: boolean) => {
+      clearTimeout(timer);
+      unsubscribe();
+      this.#publishTrade(trade, isOfStop);
+    };
+    const timer = setTimeout(() => end(false), STOP_RECORD_MS);
+    const unsubscribe = this.#context.store.subscribe(({ conditionalOrders, orders }, patch) => {
+      const isNews = patch.conditionalOrders !== undefined || patch.orders !== undefined;
+      if (isNews && isFillOfStop(trade, conditionalOrders, orders)) end(true);
+    });
   }
 
   tellOrderChange(commit: OrderCommit, eventSource: OrderUpdated['eventSource']): void {
@@ -126,7 +184,12 @@ export class RuntimeFeedback {
     const { sound, isSuccessfulCancellation } = feedback;
     const { options, isAmending } = this.#context;
     if (!isSuccessfulCancellation) options.publishFeedback({ type: 'sound', sound });
-    else if (!isAmending(commit.current)) options.publishFeedback(cancellationNotification(commit.current));
+    else if (!isAmending(commit.current)) {
+      const id = cancelNoticeId(commit.current);
+      // It takes the place of the notice that the cancel goes out again.
+      const isAwaited = this.#toldRepetitions.delete(id);
+      options.publishFeedback({ ...cancellationNotification(commit.current), ...(isAwaited && { id }) });
+    }
     // The broker may take a while to release the lots; an order that opens is replaced at once.
     else if (commit.current.offset !== 'OPEN') options.publishFeedback(amendmentNotification(commit.current));
   }

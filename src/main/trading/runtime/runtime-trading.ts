@@ -106,6 +106,7 @@ export class RuntimeTrading {
     return [
       emitter.on('allOrdersCancelled', options.withdrawRisks),
       emitter.on('bankTransferStage', options.publishBankTransferStage),
+      emitter.on('newOrderSent', ({ ids }) => feedback.noteSent(ids)),
       emitter.on('tradeExecuted', ({ trade }) => feedback.tellTrade(trade)),
       emitter.on('siteListFailed', ({ reason }) => feedback.tellSiteListFailure(reason)),
       emitter.on('error', (failure) => feedback.tellOperationError(failure)),

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
-import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { StopOrderWatch } from './stop-order-watch';
 
 const stop = (fields: Partial<ConditionalOrder> = {}) =>
@@ -94,6 +94,64 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
   happen(store);
   watch.dispose();
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual(expected);
+});
+
+it('tells after five seconds that the order of a stop has found no buyer, and that the rest was sold', async () => {
+  vi.useFakeTimers();
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const order = { clientOrderId: 'stop-1', volume: 2 };
+  const trigger = (conditionalId: string, clientOrderId: string) => {
+    store.upsertConditionalOrder(stop({ conditionalId }));
+    store.upsertOrder(
+      sampleOrder({
+        ...order,
+        clientOrderId,
+        orderId: clientOrderId,
+        orderSysId: clientOrderId,
+        orderRef: clientOrderId.slice(-1),
+      }),
+    );
+    store.upsertConditionalOrder({ ...sent, conditionalId, clientOrderId });
+  };
+  trigger('a', 'stop-1');
+  trigger('b', 'stop-2');
+  store.upsertOrder({
+    ...store.getState().orders.find(({ clientOrderId }) => clientOrderId === 'stop-2')!,
+    volumeTraded: 2,
+    status: 'FILLED',
+  });
+  vi.advanceTimersByTime(4999);
+  expect(publish).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(publish.mock.calls.map(([{ title, description }]) => `${title} ${description}`)).toEqual([
+    '条件单已触发但未成交 rb2610 卖 2手：委托 stop-1 尚有 2 手未成交',
+  ]);
+  watch.dispose();
+  vi.useRealTimers();
+});
+
+it('says in the place of its warning that a stop was repaired, and nothing of contracts that have ended', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const short = stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true });
+  store.setState({ positions: { a: samplePosition({ position: 2, todayPosition: 0, ydPosition: 2 }) } });
+  store.replaceConditionalOrders([short, { ...short, conditionalId: 'b', instrumentId: 'rb2605' }]);
+  const { instrumentCatalogStatus } = store.getState();
+  store.setState({
+    instruments: [sampleInstrument()],
+    instrumentCatalogStatus: { ...instrumentCatalogStatus, source: 'network', loading: false, stale: false },
+  });
+  store.updateLoginStatus(true, false);
+  store.upsertConditionalOrder({ ...short, offset: 'CLOSEYESTERDAY' });
+  watch.dispose();
+  const notices = publish.mock.calls.map(([{ id, title, action }]) => [id, title, action?.label]);
+  expect(notices).toEqual([
+    ['stop-lots:a', '条件单可平不足', '改为平昨'],
+    ['stop-lots:a', '条件单可平手数已足', undefined],
+  ]);
 });
 
 it('tells each evening that nobody watches the stops, until their own account is logged in again', () => {

@@ -7,6 +7,7 @@ import {
 } from '@/ctp-trading/orders/closable-lots';
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import { isUnlistedContract } from '@/ctp-trading/orders/unlisted-contract';
 import {
   type ConditionalOrder,
   hasStopFailed,
@@ -42,8 +43,8 @@ export class StopOrderWatch {
   readonly #trusted = new Set<string>();
   /** Those that he has been told of, as they will find too few lots. */
   readonly #short = new Set<string>();
-  /** How many lots each waiting stop found to close, and how many there were at all. */
-  #lots: ReadonlyMap<string, { readonly closable: number; readonly held: number }> = new Map();
+  /** What each waiting stop found to close. */
+  #lots: ReadonlyMap<string, FoundLots> = new Map();
   /** Those whose order is waited for, or has been told of. */
   readonly #fills = new Map<string, ReturnType<typeof setTimeout> | undefined>();
   /** By account, the evening on which its user has last been told that nobody watches his stops. */
@@ -127,6 +128,7 @@ export class StopOrderWatch {
       const { conditionalId } = order;
       const closable = findShortage(order, state);
       if (closable === undefined || this.#short.has(conditionalId)) continue;
+      if (isUnlistedContract(order.instrumentId, state)) continue;
       this.#short.add(conditionalId);
       const { today, earlier } = findClosableLots(state, order.instrumentId, order.side, order.hedgeFlag);
       if (today + earlier === 0) this.#tellLots(order, `当前没有持仓，${CLOSES_LATER_ONES}`);
@@ -148,28 +150,46 @@ export class StopOrderWatch {
   #followLots(state: TradingState, isLogin: boolean): void {
     if (!arePositionsKnown(state)) return;
     const before = this.#lots;
-    const waiting = state.conditionalOrders.filter((order) => order.enabled && isWaitingStop(order));
+    const waiting = state.conditionalOrders.filter(
+      (order) => order.enabled && isWaitingStop(order) && !isUnlistedContract(order.instrumentId, state),
+    );
     this.#lots = new Map(
       waiting.flatMap((order) => {
         const { instrumentId, side, hedgeFlag } = order;
         const lots = findClosableLots(state, instrumentId, side, hedgeFlag);
         const closable = countClosable(order, lots);
         if (closable === undefined) return [];
-        return [[order.conditionalId, { closable, held: lots.today + lots.earlier }] as const];
+        const found = { order, closable, held: lots.today + lots.earlier };
+        return [[order.conditionalId, found] as const];
       }),
     );
     if (isLogin) return;
     for (const order of waiting) {
       const [had, has] = [before, this.#lots].map((lots) => lots.get(order.conditionalId));
       if (!had || !has) continue;
-      const wasEnough = had.closable >= order.volume;
+      const wasEnough = had.closable >= had.order.volume;
       const isEnough = has.closable >= order.volume;
+      if (isEnough) this.#short.delete(order.conditionalId);
       if (had.held > 0 && has.held === 0) this.#tellLots(order, `持仓已平，${CLOSES_LATER_ONES}`);
       // The exchange takes all lots of an order or none: what is left of the position has no stop any more.
       else if (wasEnough && !isEnough) {
         this.#tellShortage(order, has.closable, changeToEarlierLots(order, state));
-      } else if (!wasEnough && isEnough) this.#tellLots(order, `又有 ${has.closable} 手可平，到价会平仓`);
+      } else if (!wasEnough && isEnough) {
+        if (isSameClose(had.order, order)) this.#tellLots(order, `又有 ${has.closable} 手可平，到价会平仓`);
+        else this.#tellRepaired(order);
+      }
     }
+  }
+
+  /** The user has changed the stop, and not the market his position. */
+  #tellRepaired(order: ConditionalOrder): void {
+    this.#publishFeedback({
+      type: 'notification',
+      id: lotsNoticeId(order),
+      title: '条件单可平手数已足',
+      description: describeStop(order),
+      tone: 'success',
+    });
   }
 
   #tellLots(order: ConditionalOrder, text: string): void {
@@ -216,6 +236,16 @@ export class StopOrderWatch {
     else if (this.#trusted.delete(conditionalId)) this.#publishFeedback(describeFailure(order));
   }
 }
+
+interface FoundLots {
+  readonly order: ConditionalOrder;
+  readonly closable: number;
+  /** How many there were at all. */
+  readonly held: number;
+}
+
+const isSameClose = (one: ConditionalOrder, other: ConditionalOrder) =>
+  one.offset === other.offset && one.volume === other.volume && one.hedgeFlag === other.hedgeFlag;
 
 /** What was said of a stop's lots before is not true any more. */
 const lotsNoticeId = ({ conditionalId }: ConditionalOrder) => `stop-lots:${conditionalId}`;

@@ -34,6 +34,7 @@ export function currentSiteName(
 
 /** The positions' own figure has the options in it. */
 const POSITION_PROFIT_HINT = '柜台统计的持仓盈亏，不含期权持仓';
+const CLOSE_PROFIT_HINT = '柜台统计的平仓盈亏，不含期权';
 
 const known = (text: string) => (text === '-' ? '' : text);
 
@@ -52,7 +53,7 @@ export function buildAccountMetrics(
       { label: '上次结算准备金', value: account.preBalance },
       { label: '可用资金', value: available },
       { label: '持仓盈亏', value: account.positionProfit, signed: true, hint: POSITION_PROFIT_HINT },
-      { label: '平仓盈亏', value: account.closeProfit, signed: true },
+      { label: '平仓盈亏', value: account.closeProfit, signed: true, hint: CLOSE_PROFIT_HINT },
       { label: '浮动盈亏', signed: true, live: 'floatingProfit' },
       { label: '手续费', value: account.commission },
     ],

@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
+import { sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
+import { RuntimeFeedback } from './runtime-feedback';
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+const STOP = {
+  conditionalId: 'a',
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  side: 'SELL_STP',
+  volume: 2,
+  status: 'WAITING',
+  enabled: true,
+} as ConditionalOrder;
+const ORDER = sampleOrder({ clientOrderId: 'theirs', direction: 'SHORT', volume: 2 });
+
+function setUp() {
+  const store = new TradingStore();
+  const publishFeedback = vi.fn();
+  const feedback = new RuntimeFeedback({
+    options: { publishFeedback },
+    store,
+    isLeaving: () => false,
+    isAmending: () => false,
+  });
+  const told = () => publishFeedback.mock.calls.map(([notice]) => notice.title);
+  return { store, feedback, told, publishFeedback };
+}
+
+it.each<[string, Partial<ConditionalOrder>, boolean, number, string]>([
+  ['a stop whose record follows', { status: 'TRIGGERED', clientOrderId: 'theirs' }, false, 0, '条件单已成交'],
+  ['another terminal, beside a waiting stop', {}, false, 500, '委托已成交'],
+  ['the user himself, beside a waiting stop', {}, true, 0, '委托已成交'],
+])('calls a fill by its name: %s', (_case, record, isOwn, wait, title) => {
+  const { store, feedback, told } = setUp();
+  store.upsertConditionalOrder(STOP);
+  if (isOwn) {
+    feedback.noteSent(['theirs']);
+    store.upsertOrder(ORDER);
+  }
+  feedback.tellTrade(sampleTrade({ direction: 'SHORT' }));
+  store.upsertOrder(ORDER);
+  store.upsertConditionalOrder({ ...STOP, ...record });
+  if (wait > 0) expect(told()).toEqual([]);
+  vi.advanceTimersByTime(wait);
+  expect(told()).toEqual([title]);
+  vi.advanceTimersByTime(1000);
+  expect(told()).toHaveLength(1);
+});
+
+it('puts the end of a cancel that was repeated in the place of its warning', () => {
+  const { store, feedback, publishFeedback } = setUp();
+  const { current } = store.upsertOrder(ORDER);
+  const orderDetail = { orderSysId: ' 101', exchangeId: '', instrumentId: 'rb2610' } as never;
+  const failure = { context: 'OrderAction', message: '', orderDetail };
+  feedback.tellOrderError(failure, '', { message: '撤单未确认，正在重试', isNews: true });
+  const cancelled = { ...current, status: 'CANCELED', statusMsg: '已撤单' } as const;
+  feedback.tellOrderChange(store.upsertOrder(cancelled), 'realtime');
+  const [warning, end] = publishFeedback.mock.calls.map(([notice]) => notice);
+  expect([warning.title, end.title]).toEqual(['撤单未完成', '撤单成功']);
+  expect(end.id).toBe(warning.id);
+  expect(end.id).toBeDefined();
+});
