@@ -1,5 +1,5 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { recordsIn, toFigureOrNull, toTextOrNull } from '@/shared-core/records';
+import { readList, recordsIn, toFigureOrNull, toTextOrNull } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import {
@@ -41,19 +41,20 @@ const RANKING_TEXTS: ReadonlySet<string> = new Set<keyof OptionRankingRow>([
   ...(['exp', 'full_name', 'optType'] as const),
 ]);
 
-/** Every figure is a number, or null while it is not known. */
-const readRankingRow = (row: OptionRankingRow): OptionRankingRow =>
-  Object.fromEntries(
-    Object.entries(row).map(([field, value]) => [
-      field,
-      RANKING_TEXTS.has(field) ? toTextOrNull(value) : toFigureOrNull(value),
-    ]),
-  ) as unknown as OptionRankingRow;
+/** Every figure is a number, or null while it is not known; a row without its contract is none. */
+const readRankingRow = (row: Readonly<Record<string, unknown>>): OptionRankingRow | null => {
+  const fields = Object.entries(row).map(([field, value]) => [
+    field,
+    RANKING_TEXTS.has(field) ? toTextOrNull(value) : toFigureOrNull(value),
+  ]);
+  const read: OptionRankingRow = Object.fromEntries(fields);
+  return read.contract_code ? read : null;
+};
 
 export const flowApi = {
   async getRankingPage({ sortConfig = MOST_TRADED, ...params }: Partial<RankingBody>, signal: AbortSignal) {
     const page = await getPage<OptionRankingRow>(FLOW_PATHS.ranking, { sortConfig, ...params }, signal);
-    return { ...page, data: page.data.map(readRankingRow) };
+    return { ...page, data: readList(page.data, readRankingRow) };
   },
   /** What the rows of a scanner hold is the scanner's own. */
   getScannerPage: (

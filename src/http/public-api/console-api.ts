@@ -7,21 +7,26 @@ import {
   type OpenApiUsageOverview,
   type UsageLogFilter,
 } from './public-api-contract';
+import { readDocs, readLogs, readOverview, readStatus } from './read-console';
 
 /** What a signed-in user does with the key to the public data API. These calls carry the session, not the key. */
 export const openApiConsoleApi = {
-  getDocs: () => http<OpenApiConsoleDocs>({ path: CONSOLE_PATHS.docs }),
-  getStatus: () => http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.status }),
-  generateKey: () => http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.key, method: 'POST' }),
+  getDocs: async () => readDocs(await http<OpenApiConsoleDocs | null>({ path: CONSOLE_PATHS.docs })),
+  getStatus: async () => readStatus(await http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.status })),
+  generateKey: async () =>
+    readStatus(await http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.key, method: 'POST' })),
   /** The old key stops working. */
-  refreshKey: () => http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.refreshKey, method: 'POST' }),
-  getUsageOverview: (days = 7) =>
-    http<OpenApiUsageOverview>({ path: CONSOLE_PATHS.overview, params: { days } }),
-  getUsageLogs: ({ route_key, ...filter }: UsageLogFilter) =>
-    http<OpenApiUsageLogsPage>({
-      path: CONSOLE_PATHS.logs,
-      params: { ...filter, route_key: route_key || undefined },
-    }),
+  refreshKey: async () =>
+    readStatus(await http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.refreshKey, method: 'POST' })),
+  getUsageOverview: async (days = 7) =>
+    readOverview(await http<OpenApiUsageOverview>({ path: CONSOLE_PATHS.overview, params: { days } })),
+  getUsageLogs: async ({ route_key, ...filter }: UsageLogFilter) =>
+    readLogs(
+      await http<OpenApiUsageLogsPage>({
+        path: CONSOLE_PATHS.logs,
+        params: { ...filter, route_key: route_key || undefined },
+      }),
+    ),
   /** What an MCP client asks to be let in for, and the user's answer. */
   getMcpOAuthPending: (requestId: string) =>
     http<unknown>({ path: CONSOLE_PATHS.pendingOAuth, params: { request_id: requestId } }),

@@ -34,15 +34,15 @@ export interface OpenApiConsoleStatus {
   api_key: { api_key: string } | null;
   /** Only after a key was made or replaced. */
   plaintext_api_key?: string;
-  usage: { today_count: number };
+  usage: { today_count: number | null };
   limits: ApiLimits;
 }
 
 export interface OpenApiUsageOverview {
-  today: { count: number; success: number; avg_latency_ms: number };
+  today: { count: number | null; success: number | null; avg_latency_ms: number | null };
   limits: ApiLimits;
   /** A calendar day each on the Shanghai clock ("YYYY-MM-DD"), today last, days without calls as 0. */
-  daily: { date: string; count: number }[];
+  daily: { date: string; count: number | null }[];
 }
 
 /** Sent as the query. Days are "YYYY-MM-DD", both included; pages count from 1. */
@@ -57,11 +57,11 @@ export interface UsageLogFilter {
 export interface OpenApiUsageLogItem {
   /** "YYYY-MM-DD HH:MM:SS" */
   time: string | null;
-  request_path: string;
-  status_code: number;
-  latency_ms: number;
+  request_path: string | null;
+  status_code: number | null;
+  latency_ms: number | null;
   error_code: string | null;
-  request_id: string;
+  request_id: string | null;
 }
 
 /** Newest first. */

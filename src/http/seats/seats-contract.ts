@@ -24,19 +24,20 @@ export interface PositionRankProductList {
 export interface PositionRankSeries {
   brokers: string[];
   current: number[];
-  change: number[];
-  increase: number[];
-  decrease: number[];
+  /** None where it is not known. */
+  change: (number | null)[];
+  increase: (number | null)[];
+  decrease: (number | null)[];
   style: { title: string; seriesName: string };
 }
 
 export interface PositionRankDetails {
   futureName: string;
   tradingDay: string;
-  net_long_rank_chart: PositionRankSeries;
-  net_short_rank_chart: PositionRankSeries;
-  long_rank_chart: PositionRankSeries;
-  short_rank_chart: PositionRankSeries;
+  net_long_rank_chart: PositionRankSeries | null;
+  net_short_rank_chart: PositionRankSeries | null;
+  long_rank_chart: PositionRankSeries | null;
+  short_rank_chart: PositionRankSeries | null;
 }
 
 export interface PositionDetailsReply {

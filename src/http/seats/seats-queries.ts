@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
 import { MINUTE_MS } from '@/shared-core/clock';
-import { isRecord, recordsIn } from '@/shared-core/records';
+import { isRecord } from '@/shared-core/records';
 import { http } from '../client/api-client';
+import { readProducts, readRankings } from './read-seats';
 import {
   type PositionDetailsReply,
   type PositionRankDetails,
@@ -29,8 +30,7 @@ const products = (kind: string, path: string) =>
     queryKey: ['flow', kind, 'products'],
     queryFn: async ({ signal }) => {
       const reply = await http<PositionRankProductList>({ path, signal });
-      const products = recordsIn(reply.products).filter(({ product, codes }) => product && codes?.length);
-      return { ...reply, products };
+      return { ...reply, products: readProducts(reply.products) };
     },
     retry: false,
     staleTime: SEATS_STALE_TIME,
@@ -40,7 +40,7 @@ const products = (kind: string, path: string) =>
 
 function readDetails({ data }: PositionDetailsReply): PositionRankDetails {
   if (!isRecord(data)) throw new TypeError('Invalid seat ranking: data are required');
-  return data;
+  return readRankings(data);
 }
 
 const details = (kind: string, path: string, params: FuturePositionDetailsParams) =>

@@ -1,3 +1,4 @@
+import { isRecord } from '@/shared-core/records';
 import { ApiError } from '../client/api-error';
 import { b2bClient } from '../client/business-client';
 import type { ResearchPage, ResearchReply } from '../client/business-contract';
@@ -13,18 +14,18 @@ async function getEnvelope<Body extends SpreadEnvelope<unknown>>(
   signal: AbortSignal,
 ): Promise<Body> {
   const { body } = await b2bClient.get<Body | null | undefined>(path, { params, signal });
-  if (!body?.data || !body.meta) throw new ApiError('服务返回的内容无法读取', { path });
+  if (!isRecord(body) || !isRecord(body.meta)) throw new ApiError('服务返回的内容无法读取', { path });
   return body;
 }
 
 /** A whole list, with what its first page tells of the snapshot. */
-export const collectSpreads = <Row extends object>(
+export const collectSpreads = (
   path: string,
   query: Query,
   signal: AbortSignal,
-): Promise<SpreadEnvelope<Row[]>> =>
+): Promise<SpreadEnvelope<object[]>> =>
   collectPages(
-    (place) => getEnvelope<ResearchPage<Row, SpreadMeta>>(path, { ...query, ...place }, signal),
+    (place) => getEnvelope<ResearchPage<object, SpreadMeta>>(path, { ...query, ...place }, signal),
     '价差分页未向前推进',
   );
 
@@ -32,7 +33,7 @@ const isSnapshotError = (error: unknown): boolean => error instanceof ApiError &
 
 export interface SnapshotScope {
   get: <Data>(path: string, query?: Query) => Promise<SpreadEnvelope<Data>>;
-  collect: <Row extends object>(path: string, query?: Query) => Promise<SpreadEnvelope<Row[]>>;
+  collect: (path: string, query?: Query) => Promise<SpreadEnvelope<object[]>>;
 }
 
 /**

@@ -60,13 +60,13 @@ export interface SpreadProductRow extends SpreadProduct {
 }
 
 /** Where a spread stands among the same days of earlier years. */
-interface SpreadStanding {
-  selected_year: number;
-  state: SpreadState;
+export interface SpreadStanding {
+  selected_year: number | null;
+  state: SpreadState | null;
   /** 0 to 100 */
   percentile: number | null;
   recent_percentile: number | null;
-  reference_years: number;
+  reference_years: number | null;
   spread: number | null;
   sample_ts: string | null;
 }
@@ -77,7 +77,7 @@ export interface CalendarFamilyRecord {
   near_month: number;
   far_month: number;
   year_offset: 0 | 1;
-  tier: SpreadTier;
+  tier: SpreadTier | null;
   selection_reason: string | null;
 }
 
@@ -118,10 +118,10 @@ export interface IntercommoditySpreadRow extends SpreadStanding {
 
 /** A spread in one year. */
 export interface SpreadSummary {
-  selected_year: number;
-  state: SpreadState;
-  change_5: { value: number; from_date: string } | null;
-  missing_sample_days: number;
+  selected_year: number | null;
+  state: SpreadState | null;
+  change_5: { value: number; from_date: string | null } | null;
+  missing_sample_days: number | null;
   sample_is_snapshot_date: boolean;
 }
 
@@ -140,11 +140,11 @@ export type QuoteBasis = 'ctp_observed' | 'traded_minute';
 
 /** How old the prices of both legs are. */
 export interface SpreadLegTimes {
-  near_quote_basis: QuoteBasis;
-  near_quote_ts: string;
+  near_quote_basis: QuoteBasis | null;
+  near_quote_ts: string | null;
   near_observed_ts: string | null;
-  far_quote_basis: QuoteBasis;
-  far_quote_ts: string;
+  far_quote_basis: QuoteBasis | null;
+  far_quote_ts: string | null;
   far_observed_ts: string | null;
 }
 
@@ -167,10 +167,15 @@ export interface MissingSpreadQuote {
   quote_status: 'missing';
 }
 
+/** Without a price of one of its legs, a spread has a status and nothing else. */
+export type LatestSpread = { [Field in keyof SpreadQuote]?: SpreadQuote[Field] | null } & {
+  spread: number | null;
+};
+
 export interface SpreadReference {
   percentile: number | null;
-  n_years: number;
-  n_days: number;
+  n_years: number | null;
+  n_days: number | null;
 }
 
 export interface SpreadBandPoint extends SpreadLegTimes {
@@ -179,8 +184,8 @@ export interface SpreadBandPoint extends SpreadLegTimes {
   band: [low: number, high: number];
   historical_median: number;
   spread: number | null;
-  trading_day: string;
-  sample_ts: string;
+  trading_day: string | null;
+  sample_ts: string | null;
 }
 
 export interface SpreadSeasonPoint {
@@ -188,7 +193,7 @@ export interface SpreadSeasonPoint {
   selected: boolean;
   relative_day: number;
   spread: number | null;
-  trading_day: string;
+  trading_day: string | null;
 }
 
 export interface SpreadMinutePoint extends SpreadLegTimes {
@@ -198,9 +203,9 @@ export interface SpreadMinutePoint extends SpreadLegTimes {
 
 export interface SpreadContract {
   role: 'near' | 'far' | 'a' | 'b';
-  contract_id: string;
-  price: number;
-  quote_basis: QuoteBasis;
-  quote_ts: string;
+  contract_id: string | null;
+  price: number | null;
+  quote_basis: QuoteBasis | null;
+  quote_ts: string | null;
   observed_ts: string | null;
 }

@@ -27,18 +27,18 @@ export interface TimeValuePoint {
 }
 
 export interface TimeValueSummary {
-  variety_count: number;
-  series_count: number;
-  coverage: { known_contracts: number; eligible_contracts: number };
-  metrics: { time_value_cny: number };
-  observation_range: { max: string };
+  variety_count: number | null;
+  series_count: number | null;
+  coverage: { known_contracts: number | null; eligible_contracts: number | null };
+  metrics: { time_value_cny: number | null };
+  observation_range: { max: string | null };
 }
 
 export interface TimeValueMonthSummary {
-  freshness: string;
-  expiry_at: string;
-  dte_calendar_now: number;
-  dte_trading_now: number;
+  freshness: string | null;
+  expiry_at: string | null;
+  dte_calendar_now: number | null;
+  dte_trading_now: number | null;
   /** All null where no contract counts. */
   metrics: {
     decay_24h_pct: number | null;
@@ -47,13 +47,13 @@ export interface TimeValueMonthSummary {
     decay_24h_cny: number | null;
   };
   coverage: {
-    weighted_contracts: number;
-    eligible_contracts: number;
-    known_contracts: number;
+    weighted_contracts: number | null;
+    eligible_contracts: number | null;
+    known_contracts: number | null;
     eligible_fraction: number | null;
     issue_counts: Readonly<Record<string, number>>;
   };
-  valuation_asof: string;
+  valuation_asof: string | null;
 }
 
 export interface TimeValueContract {
@@ -75,12 +75,12 @@ export interface TimeValueContract {
   rate: number | null;
   /** A fraction. */
   metrics: { iv: number | null };
-  freshness: string;
-  market_state: string;
+  freshness: string | null;
+  market_state: string | null;
   issues: string[];
   eligible: boolean;
-  quality_status: string;
-  moneyness: string;
+  quality_status: string | null;
+  moneyness: string | null;
 }
 
 export interface TimeValuePair {

@@ -31,8 +31,8 @@ const MarketStatus = ({ meta, loadedAt }: { meta: TimeValueMeta | undefined; loa
 
 const MarketSummary = ({ summary }: { summary: TimeValueSummary }) => {
   const figures = [
-    [summary.variety_count, '品种'],
-    [summary.series_count, '到期系列'],
+    [formatCount(summary.variety_count), '品种'],
+    [formatCount(summary.series_count), '到期系列'],
     [formatCount(summary.coverage.known_contracts), '可观测合约'],
     [formatCount(summary.coverage.eligible_contracts), '通过严格报价检查'],
   ] as const;

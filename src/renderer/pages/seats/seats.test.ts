@@ -21,7 +21,7 @@ test('members stand with the largest at the top; what the lists lack counts as n
   const current = ['10', 30] as number[];
   const chart = { brokers: ['甲', '乙'], current, change: [2], increase: [2], decrease: [] };
   expect(buildRows({ ...chart, style: { title: '', seriesName: '' } })).toEqual([
-    { broker: '乙', current: 30, increase: 0, decrease: 0, change: 0, total: 30 },
+    { broker: '乙', current: 30, increase: 0, decrease: 0, change: null, total: 30 },
     { broker: '甲', current: 10, increase: 2, decrease: 0, change: 2, total: 12 },
   ]);
 });

@@ -1,5 +1,5 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import type { PositionRankDetails, PositionRankSeries } from '@/http/seats/seats-contract';
+import type { PositionRankDetails } from '@/http/seats/seats-contract';
 import { PositionRankChart } from './PositionRankChart';
 
 const CHART_ORDER = [
@@ -16,20 +16,19 @@ interface Props {
   chartContainerClassName?: string | undefined;
 }
 
-/** A ranking that was not published whole would show members without their lots. */
-const isWhole = ({ brokers, current, style }: Partial<PositionRankSeries> = {}) =>
-  Boolean(brokers && current && style);
-
 /** All rankings of a contract: who holds it net and who holds how much of either side. */
 export function SeatRankings({ details, compact, chartContainerClassName }: Props) {
-  const charts = CHART_ORDER.filter((key) => isWhole(details[key] ?? undefined));
+  const charts = CHART_ORDER.flatMap((key) => {
+    const chart = details[key];
+    return chart ? [{ key, chart }] : [];
+  });
   if (charts.length === 0) return <EmptyDataState />;
-  return charts.map((key) => (
+  return charts.map(({ key, chart }) => (
     <div key={key} className={chartContainerClassName}>
       <PositionRankChart
-        title={[details.futureName, details[key].style.title].join('')}
+        title={[details.futureName, chart.style.title].join('')}
         subtitle={details.tradingDay}
-        chart={details[key]}
+        chart={chart}
         compact={compact}
       />
     </div>

@@ -48,8 +48,8 @@ export function readSeatColors(element: Element) {
 
 export type SeatColors = ReturnType<typeof readSeatColors>;
 
-export const changeColor = (change: number, { more, less, unchanged }: SeatColors) =>
-  change > 0 ? more : change < 0 ? less : unchanged;
+export const changeColor = (change: number | null, { more, less, unchanged }: SeatColors) =>
+  !change ? unchanged : change > 0 ? more : less;
 
 /** A member's bar: his lots, over their end what he has given up, and behind it what he has added. */
 export function drawSeat(

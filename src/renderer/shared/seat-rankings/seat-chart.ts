@@ -12,7 +12,7 @@ function describeTip(row: SeatRow | undefined, seriesName: string, colors: SeatC
     tipTitle(broker) +
     tipRows([
       [{ text: seriesName, color: colors.lots }, current],
-      ...(change === 0
+      ...(!change
         ? []
         : [
             [

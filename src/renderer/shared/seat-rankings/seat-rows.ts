@@ -7,7 +7,7 @@ export interface SeatRow {
   readonly current: number;
   readonly increase: number;
   readonly decrease: number;
-  readonly change: number;
+  readonly change: number | null;
   readonly total: number;
 }
 
@@ -15,14 +15,14 @@ export interface SeatRow {
 export const buildRows = ({ brokers, current, increase, decrease, change }: PositionRankSeries): SeatRow[] =>
   brokers
     .map((broker, index) => {
-      const lots = toFiniteNumber(current?.[index]);
-      const added = toFiniteNumber(increase?.[index]);
+      const lots = toFiniteNumber(current[index]);
+      const added = toFiniteNumber(increase[index]);
       return {
         broker,
         current: lots,
         increase: added,
-        decrease: toFiniteNumber(decrease?.[index]),
-        change: toFiniteNumber(change?.[index]),
+        decrease: toFiniteNumber(decrease[index]),
+        change: change[index] ?? null,
         total: lots + added,
       };
     })
@@ -49,4 +49,5 @@ export function computeMaxScale(rows: readonly SeatRow[]): number {
   return Math.max(1, Math.ceil(longestOf(rows) / step)) * step;
 }
 
-export const formatChange = (change: number): string => (change > 0 ? `+${change}` : String(change));
+export const formatChange = (change: number | null): string =>
+  change === null ? '—' : change > 0 ? `+${change}` : String(change);

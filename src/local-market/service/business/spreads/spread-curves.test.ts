@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { spreadsApi } from '@/http/spreads/spreads-api';
-import type { SpreadReference } from '@/http/spreads/spreads-contract';
+import type { LatestSpread, SpreadReference } from '@/http/spreads/spreads-contract';
 import { parseTime } from '@/shared-core/clock';
 import { serveResearch } from '../../testing/serve-research';
 
@@ -10,7 +10,7 @@ const { signal } = new AbortController();
 const meanOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
 interface Curves {
-  latest: { spread: number | null; near_contract?: string; far_contract?: string };
+  latest: LatestSpread;
   reference: SpreadReference;
   overlay: readonly {
     year: number;
@@ -24,8 +24,8 @@ async function expectCurvesToAgree(
   detail: Curves,
   row: { spread: number | null; percentile: number | null },
 ) {
-  const { spread, near_contract: near = '', far_contract: far = '' } = detail.latest;
-  expect(spread).toBeCloseTo((await market.lastPrice(near)) - (await market.lastPrice(far)), 6);
+  const { spread, near_contract: near, far_contract: far } = detail.latest;
+  expect(spread).toBeCloseTo((await market.lastPrice(near!)) - (await market.lastPrice(far!)), 6);
   expect(row.spread).toBe(spread);
 
   const own = detail.overlay.find(({ selected }) => selected);
@@ -38,7 +38,7 @@ async function expectCurvesToAgree(
     )
     .filter((points) => points.length > 0)
     .map((points) => points.filter((point) => (point.spread ?? 0) < (spread ?? 0)).length / points.length);
-  expect(shares).toHaveLength(detail.reference.n_years);
+  expect(shares).toHaveLength(detail.reference.n_years!);
   expect(row.percentile).toBeCloseTo(100 * meanOf(shares), 4);
   expect(detail.reference.percentile).toBe(row.percentile);
 }

@@ -54,8 +54,10 @@ export function seatOperations(kind: {
           direction: question.text('direction'),
           day: question.text('date') || known.last_trading_day,
         });
-        const rank = ({ brokers, current, change }: typeof data.long_rank_chart) =>
-          brokers.map((name, i) => ({ name, oi: current[i], oi_change: change[i] })).reverse();
+        const rank = (ranking: typeof data.long_rank_chart) =>
+          (ranking?.brokers ?? [])
+            .map((name, i) => ({ name, oi: ranking?.current[i], oi_change: ranking?.change[i] }))
+            .reverse();
         return {
           name: data.futureName,
           date: data.tradingDay,

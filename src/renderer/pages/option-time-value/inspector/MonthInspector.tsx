@@ -8,7 +8,7 @@ import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
 import { Button } from '@/ui/Button';
 import { Input } from '@/ui/Input';
 import { buildReferences } from '../model/references';
-import { formatTime, ISSUE_NAMES } from '../model/texts';
+import { formatCount, formatTime, ISSUE_NAMES } from '../model/texts';
 import { MonthSummary } from './MonthSummary';
 import { TimeValueReferenceDetail } from './ReferenceDetail';
 import { ReferenceTable, type Stake } from './ReferenceTable';
@@ -154,7 +154,10 @@ function Quality({ summary: { coverage, valuation_asof } }: { summary: MonthDeta
     <details className="text-muted-foreground">
       <summary className="cursor-pointer">数据质量与统计口径</summary>
       <div className="mt-2 grid max-w-96 gap-1">
-        <p>汇总含通过严格报价检查且持仓量可用的 {coverage.weighted_contracts} 个合约。缺失与零值分别显示。</p>
+        <p>
+          汇总含通过严格报价检查且持仓量可用的 {formatCount(coverage.weighted_contracts)}{' '}
+          个合约。缺失与零值分别显示。
+        </p>
         {issues.map(([code, count]) => (
           <p key={code} className="flex justify-between">
             <span>{ISSUE_NAMES[code] ?? code}</span>

@@ -1,5 +1,5 @@
 import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
-import { EXCHANGES, formatMoney, formatPercent } from '../model/texts';
+import { EXCHANGES, formatCount, formatMoney, formatPercent } from '../model/texts';
 import type { MonthDetail } from './use-month-detail';
 
 const FRESHNESS: Readonly<Record<string, string>> = {
@@ -32,7 +32,7 @@ export function MonthSummary({ point, summary, isOutdated }: Props) {
         <span>
           {EXCHANGES[point.exchange]} · {point.name}
         </span>
-        <span>{isOutdated ? '上一快照' : (FRESHNESS[summary.freshness] ?? '部分可用')}</span>
+        <span>{isOutdated ? '上一快照' : (FRESHNESS[summary.freshness ?? ''] ?? '部分可用')}</span>
       </p>
       <div>
         <h2 className="text-base font-semibold">
@@ -42,7 +42,7 @@ export function MonthSummary({ point, summary, isOutdated }: Props) {
           </span>
         </h2>
         <p className="text-muted-foreground">
-          当前剩余 {dte_calendar_now == null ? '—' : Math.max(0, dte_calendar_now).toFixed(1)} 自然日 ·{' '}
+          当前剩余 {dte_calendar_now === null ? '—' : Math.max(0, dte_calendar_now).toFixed(1)} 自然日 ·{' '}
           {dte_trading_now ?? '—'} 交易日
         </p>
       </div>
@@ -53,13 +53,15 @@ export function MonthSummary({ point, summary, isOutdated }: Props) {
         <Tile label="24小时预计减少合计 / 元" value={formatMoney(metrics.decay_24h_cny)} />
       </div>
       <p className="text-muted-foreground">
-        上方为市场持仓加权合计，非单手金额；只含通过严格报价检查且持仓量可用的 {coverage.weighted_contracts}{' '}
-        个合约。 减少占比以持仓时间价值合计为分母，固定标的价格、波动率与利率，从各报价时点起算并截至到期。
+        上方为市场持仓加权合计，非单手金额；只含通过严格报价检查且持仓量可用的{' '}
+        {formatCount(coverage.weighted_contracts)} 个合约。
+        减少占比以持仓时间价值合计为分母，固定标的价格、波动率与利率，从各报价时点起算并截至到期。
       </p>
       <div>
         <p className="flex justify-between">
           <span>
-            通过严格报价检查 {coverage.eligible_contracts} / {coverage.known_contracts}
+            通过严格报价检查 {formatCount(coverage.eligible_contracts)} /{' '}
+            {formatCount(coverage.known_contracts)}
           </span>
           <span>{covered === null ? '—' : `${(covered * 100).toFixed(0)}%`}</span>
         </p>

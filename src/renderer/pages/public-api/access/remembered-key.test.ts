@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest';
 import { useAuthStore } from '../../../ground/session/auth-store';
-import { announceSessionCleared } from '../../../ground/session/session-cleared';
+import { announceSessionEnded } from '../../../ground/session/session-cleared';
 import { readRememberedKey, rememberKey } from './remembered-key';
 
 const signIn = (id: number) => useAuthStore.getState().setUser({ id } as never);
@@ -15,6 +15,6 @@ it('keeps a key for its own user until his session ends, and out of what the bro
   expect(readRememberedKey()).toBe('');
   signIn(1);
   expect(readRememberedKey()).toBe('qt_secret');
-  announceSessionCleared();
+  announceSessionEnded();
   expect(readRememberedKey()).toBe('');
 });

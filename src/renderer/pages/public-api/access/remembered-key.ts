@@ -1,5 +1,5 @@
 import { useAuthStore } from '../../../ground/session/auth-store';
-import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
+import { onAuthSessionEnded } from '../../../ground/session/session-cleared';
 
 const currentUser = () => useAuthStore.getState().user?.id;
 
@@ -20,4 +20,4 @@ export function forgetRememberedKey(): void {
   remembered = undefined;
 }
 
-onAuthSessionCleared(forgetRememberedKey);
+onAuthSessionEnded(forgetRememberedKey);

@@ -5,21 +5,22 @@ import { UsageTrendChart } from './UsageTrendChart';
 import { quotaPercent, readUsageFigures } from './usage-figures';
 import type { useApiKey } from './use-api-key';
 
-const StatusMetric = ({ label, value }: { label: string; value: string | number }) => (
+const StatusMetric = ({ label, value }: { label: string; value: string | number | null }) => (
   <div className="min-w-0 rounded-lg border bg-card p-3">
     <p className="text-xs text-muted-foreground">{label}</p>
-    <p className="mt-1 text-lg font-semibold whitespace-nowrap tabular-nums">{value}</p>
+    <p className="mt-1 text-lg font-semibold whitespace-nowrap tabular-nums">{value ?? '-'}</p>
   </div>
 );
 
-function QuotaBar({ used, limit }: { used: number; limit: number }) {
-  const percent = quotaPercent(used, limit);
+function QuotaBar({ used, limit }: { used: number | null; limit: number }) {
+  const percent = quotaPercent(used ?? 0, limit);
   return (
     <div className="flex flex-col gap-2">
       <p className="flex items-baseline justify-between">
         <span>今日额度</span>
         <span className="tabular-nums">
-          {used} / {limit} <span className="text-xs text-muted-foreground">{percent}%</span>
+          {used ?? '-'} / {limit}{' '}
+          {used !== null && <span className="text-xs text-muted-foreground">{percent}%</span>}
         </span>
       </p>
       <div className="h-1.5 overflow-hidden rounded-full bg-muted">
@@ -49,7 +50,10 @@ export function OverviewPanel({ apiKey, overview }: Props) {
         <StatusMetric label="今日调用" value={figures.calls} />
         <StatusMetric label="成功" value={figures.successes} />
         <StatusMetric label="失败" value={figures.failures} />
-        <StatusMetric label="平均延迟" value={`${Math.round(figures.latency)} ms`} />
+        <StatusMetric
+          label="平均延迟"
+          value={figures.latency === null ? null : `${Math.round(figures.latency)} ms`}
+        />
         <StatusMetric label="每分钟上限" value={figures.rateLimit} />
       </div>
       <section className="flex flex-col gap-5 rounded-lg border bg-card p-4">

@@ -30,8 +30,8 @@ export function RequestLogsTable({ items, isLoading, emptyText }: Props) {
               </TableCell>
             </TableRow>
           ) : (
-            items.map((item) => (
-              <TableRow key={item.request_id}>
+            items.map((item, index) => (
+              <TableRow key={item.request_id ?? index}>
                 <TableCell className="whitespace-nowrap tabular-nums">{item.time ?? '-'}</TableCell>
                 <TableCell
                   className="max-w-70 truncate font-mono text-xs"
@@ -40,13 +40,20 @@ export function RequestLogsTable({ items, isLoading, emptyText }: Props) {
                   {item.request_path || '-'}
                 </TableCell>
                 <TableCell>
-                  <Badge variant={item.status_code < 400 ? 'outline' : 'destructive'} className="font-mono">
-                    {item.status_code}
+                  <Badge
+                    variant={(item.status_code ?? 0) < 400 ? 'outline' : 'destructive'}
+                    className="font-mono"
+                  >
+                    {item.status_code ?? '-'}
                   </Badge>
                 </TableCell>
-                <TableCell className="whitespace-nowrap tabular-nums">{item.latency_ms} ms</TableCell>
+                <TableCell className="whitespace-nowrap tabular-nums">
+                  {item.latency_ms === null ? '-' : `${item.latency_ms} ms`}
+                </TableCell>
                 <TableCell className="font-mono text-xs">{item.error_code ?? '-'}</TableCell>
-                <TableCell className="font-mono text-xs whitespace-nowrap">{item.request_id}</TableCell>
+                <TableCell className="font-mono text-xs whitespace-nowrap">
+                  {item.request_id ?? '-'}
+                </TableCell>
               </TableRow>
             ))
           )}

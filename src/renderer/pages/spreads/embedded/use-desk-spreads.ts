@@ -72,7 +72,7 @@ export function useDeskSpreads({ profile, expiration, kind, monthOnly, active }:
 
 interface DeskRow {
   family_id: string;
-  selected_year: number;
+  selected_year: number | null;
 }
 
 /** The history of the row that is looked at. */

@@ -1,5 +1,9 @@
-import type { LatestSpread } from '@/http/spreads/spreads-api';
-import type { QuoteBasis, SpreadContract, SpreadQuoteStatus } from '@/http/spreads/spreads-contract';
+import type {
+  LatestSpread,
+  QuoteBasis,
+  SpreadContract,
+  SpreadQuoteStatus,
+} from '@/http/spreads/spreads-contract';
 import { quoteTime } from './spread-texts';
 
 const quoteLabels: Readonly<Record<SpreadQuoteStatus, string>> = {
@@ -14,13 +18,13 @@ export const hasObservedQuote = (quote: LatestSpread): boolean =>
   quote.near_quote_basis === 'ctp_observed' || quote.far_quote_basis === 'ctp_observed';
 
 export const quoteStatusLabel = (quote: LatestSpread): string | undefined =>
-  hasObservedQuote(quote) ? '含观测报价' : quote.quote_status && quoteLabels[quote.quote_status];
+  hasObservedQuote(quote) ? '含观测报价' : quoteLabels[quote.quote_status ?? 'unknown'];
 
 type Time = string | null | undefined;
 
 /** Where a leg's price comes from: a trade, or what its order book showed. */
 export interface LegSource {
-  basis: QuoteBasis | undefined;
+  basis: QuoteBasis | null | undefined;
   /** Of the traded minute. */
   quoted: Time;
   observed: Time;

@@ -28,8 +28,7 @@ function readingOf(spread: number | null): string {
   return `近月比远月${spread > 0 ? '贵' : '便宜'} ${spreadNumber(Math.abs(spread))}`;
 }
 
-const deliveryOf = (year: number | undefined, month: number): string =>
-  `${year ?? '—'}年${padMonth(month)}月`;
+const deliveryOf = (year: number | null, month: number): string => `${year ?? '—'}年${padMonth(month)}月`;
 
 function Leg({ data, leg, label }: { data: CalendarSpreadDetail; leg: 'near' | 'far'; label: string }) {
   const { price, code, source } = legQuote(data, leg, leg);
@@ -53,8 +52,8 @@ interface Props {
 /** What two months of a product cost against one another, now and in earlier years. */
 export function CalendarDetail({ data, overlayDensity = 'sheet' }: Props) {
   const { family, latest, reference, selected_year: year } = data;
-  const tier: string | undefined = TIER_LABELS[family.tier];
-  const farYear = year === undefined ? undefined : year + family.year_offset;
+  const tier = family.tier && (TIER_LABELS[family.tier] ?? family.tier);
+  const farYear = year === null ? null : year + family.year_offset;
   return (
     <div className="grid gap-3">
       <p className="flex flex-wrap items-baseline gap-x-3 gap-y-1">
@@ -83,7 +82,7 @@ export function CalendarDetail({ data, overlayDensity = 'sheet' }: Props) {
         }}
       />
       <PositionStatus latest={latest} position={reference} />
-      {data.state !== 'ok' && <SpreadCallout>{STATE_LABELS[data.state]}</SpreadCallout>}
+      {data.state && data.state !== 'ok' && <SpreadCallout>{STATE_LABELS[data.state]}</SpreadCallout>}
       <YearOverlay
         key={`${family.id}@${year}`}
         series={data.overlay}
@@ -94,12 +93,12 @@ export function CalendarDetail({ data, overlayDensity = 'sheet' }: Props) {
       />
       <footer className="grid gap-0.5 text-2xs text-muted-foreground">
         <p>
-          {tier ?? family.tier}
+          {tier}
           {family.selection_reason && ` · ${family.selection_reason}`}
         </p>
         <p>
           同步 {spreadNumber(latest.sync_minutes, 0)} 分 · 弱腿持仓 {spreadNumber(latest.weak_oi, 0)} · 缺口{' '}
-          {data.missing_sample_days} 日
+          {spreadNumber(data.missing_sample_days, 0)} 日
         </p>
       </footer>
     </div>

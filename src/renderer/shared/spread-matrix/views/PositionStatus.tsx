@@ -1,5 +1,4 @@
-import type { LatestSpread } from '@/http/spreads/spreads-api';
-import type { SpreadReference } from '@/http/spreads/spreads-contract';
+import type { LatestSpread, SpreadReference } from '@/http/spreads/spreads-contract';
 import { hasObservedQuote, quoteStatusLabel } from '../rules/quote-source';
 import { quoteAge, spreadNumber } from '../rules/spread-texts';
 import { DetailNotice, PercentileMeter } from './blocks';
@@ -17,7 +16,7 @@ export function PositionStatus({ latest, position, missingText }: Props) {
   return (
     <div className="grid gap-2">
       <DetailNotice>
-        <strong className="text-foreground">{quoteStatusLabel(latest)}</strong> · 时差{' '}
+        <strong className="text-foreground">{quoteStatusLabel(latest) ?? '—'}</strong> · 时差{' '}
         {quoteAge(latest.quote_gap_minutes)}
         {hasObservedQuote(latest) && ' · CTP 观测'}
       </DetailNotice>
@@ -26,7 +25,7 @@ export function PositionStatus({ latest, position, missingText }: Props) {
         missingText && <p className="text-xs text-muted-foreground">{missingText}</p>
       ) : (
         <p className="text-xs text-muted-foreground">
-          P{spreadNumber(percentile, 1)} · {years} 年 / {days} 组
+          P{spreadNumber(percentile, 1)} · {years ?? '—'} 年 / {days ?? '—'} 组
         </p>
       )}
     </div>

@@ -17,13 +17,17 @@ export const SpreadFigures = ({
     <DetailFigure
       caption="全历史位置"
       value={percentText(reference.percentile)}
-      note={`${reference.n_years} 年 · ${reference.n_days} 组`}
+      note={`${reference.n_years ?? '—'} 年 · ${reference.n_days ?? '—'} 组`}
     />
-    <DetailFigure caption="近五年位置" value={percentText(recent.percentile)} note={`${recent.n_years} 年`} />
+    <DetailFigure
+      caption="近五年位置"
+      value={percentText(recent.percentile)}
+      note={`${recent.n_years ?? '—'} 年`}
+    />
     <DetailFigure
       caption="近 5 次变化"
       value={spreadCompact(change?.value)}
-      note={change ? `对比 ${change.from_date}` : '样本不足'}
+      note={change ? `对比 ${change.from_date ?? '—'}` : '样本不足'}
     />
   </dl>
 );

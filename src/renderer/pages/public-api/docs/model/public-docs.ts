@@ -6,6 +6,7 @@ import {
   type OpenApiConsoleDocs,
   type OpenApiDocument,
 } from '@/http/public-api/public-api-contract';
+import { omitNulls } from '@/http/public-api/read-console';
 import { MQTT_BROKER_URL, MQTT_SOURCE_DOCS } from '../stream/stream-docs';
 import { guideFallback } from './guide-fallback';
 import { type PublishedEndpoint, publishedEndpoints } from './published-endpoints';
@@ -39,10 +40,12 @@ export function createPublicDocs(
     origin,
     guide: { ...own, ...Object.fromEntries(told) },
     endpoints: document ? publishedEndpoints(document, console) : [],
-    groups: (document?.tags ?? []).map(({ name, description }) => ({
-      key: name,
-      title: description || name,
-    })),
+    groups: (document?.tags ?? [])
+      .filter(({ name }) => name)
+      .map(({ name, description }) => ({
+        key: name,
+        title: description || name,
+      })),
     errors: console.errors ?? [],
     brokerUrl: console.mqtt_broker_url || MQTT_BROKER_URL,
     sources: console.mqtt_sources?.length ? console.mqtt_sources : MQTT_SOURCE_DOCS,
@@ -57,7 +60,7 @@ export async function loadOpenApiDocument(origin: string, signal?: AbortSignal):
     signal: signal ?? null,
   });
   if (!response.ok) throw new Error(`Public API 文档加载失败 (${response.status})`);
-  const document: OpenApiDocument = await response.json();
+  const document: OpenApiDocument = omitNulls(await response.json());
   if (!document?.paths) throw new Error('文档加载失败');
   return document;
 }

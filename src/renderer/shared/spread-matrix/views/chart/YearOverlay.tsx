@@ -109,7 +109,7 @@ function Readings({ lines, day, label }: { lines: readonly Line[]; day: number; 
               <span className="block font-mono text-xs font-semibold text-foreground">
                 {spreadNumber(reading?.spread)}
               </span>
-              <span>{reading ? reading.trading_day.slice(5) : '无报价'}</span>
+              <span>{reading ? (reading.trading_day?.slice(5) ?? '—') : '无报价'}</span>
             </div>
           );
         })}
