@@ -5,7 +5,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import type { Position } from '@/ctp-trading/records/position';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { ExecOrdersTable } from '@/renderer/pages/trading-tables/exercise/ExecOrdersTable';
-import { ExerciseDialog } from '@/renderer/pages/trading-tables/exercise/ExerciseDialog';
+import { ExercisePanel } from '@/renderer/pages/trading-tables/exercise/ExercisePanel';
 import { useCtpTradingState } from '@/renderer/shared/trading/provider/hooks';
 import { pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
@@ -22,7 +22,7 @@ const isLongOption = ({ instrumentId, posDirection }: Position) =>
 
 function Exercise() {
   const position = useCtpTradingState(({ positions }) => Object.values(positions).find(isLongOption) ?? null);
-  return <ExerciseDialog position={position} onClose={() => {}} />;
+  return position && <ExercisePanel position={position} onClose={() => {}} />;
 }
 
 const ACTIONS = {

@@ -5,8 +5,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { volumeOf } from '@/local-market/gateway/exchange/holdings';
 import type { Fault } from '@/local-market/gateway/faults/fault';
+import type { WidgetBodyProps } from '@/renderer/ground/desk/catalogue/widget-view';
 import { AccountSummaryWidget } from '@/renderer/pages/trading-tables/account/AccountSummaryWidget';
 import { PositionsWidget } from '@/renderer/pages/trading-tables/positions/PositionsWidget';
+import { TradingSessionGate } from '@/renderer/pages/workspace/frame/TradingSessionGate';
 import { useCtpMarketDataBus } from '@/renderer/shared/trading/provider/hooks';
 import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
 import { complete, pass } from './fake-time';
@@ -26,6 +28,12 @@ vi.mock('@/renderer/shared/trading/quotes/LiveQuote', async (importOriginal) => 
   },
 }));
 
+const Positions = (props: WidgetBodyProps) => (
+  <TradingSessionGate>
+    <PositionsWidget {...props} />
+  </TradingSessionGate>
+);
+
 let bus: MarketDataBus;
 function Probe() {
   bus = useCtpMarketDataBus();
@@ -35,7 +43,7 @@ function Probe() {
 let desk: ShownDesk;
 beforeEach(async () => {
   document.body.innerHTML = '<div id="workspace-drawing-area"></div>';
-  desk = await showDesk([PositionsWidget, AccountSummaryWidget], <Probe />);
+  desk = await showDesk([Positions, AccountSummaryWidget], <Probe />);
   told.length = 0;
 });
 afterEach(() => desk.close());
@@ -87,8 +95,8 @@ it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]
   ['反手', 'accepted', ['反手任务已启动', LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
   ['反手', 'refused', [STOPPED, STOPPED], HELD],
   ['反手', 'unanswered', ['反手任务已启动', LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
-  ['反手', 'lost', [STOPPED, STOPPED, UNKNOWN], HELD],
-  ['反手', 'sent without a session', [STOPPED, '无法批量反手'], HELD],
+  ['反手', 'lost', [STOPPED, STOPPED, UNKNOWN, UNKNOWN], HELD],
+  ['反手', 'sent without a session', [STOPPED, STOPPED], HELD],
 ])('%s of two positions, %s', async (action, fault, notices, left) => {
   for (const id of CHOSEN) fireEvent.click(findRow(id), { ctrlKey: true });
   desk.broker.misbehave(...FAULTS[fault]);
@@ -132,6 +140,23 @@ it('closes once, however often it is asked to', async () => {
   await pass(2000);
   expect(told).toEqual(['下单失败', '委托已提交', LEFT_BEHIND]);
   expect(readChosen()).toEqual(['m2705 买 10']);
+});
+
+it('goes on asking after a short break of the session, for orders that hold in the new one', async () => {
+  click('锁仓', findRow('m2705'));
+  fireEvent.click(screen.getByText('最新价'));
+  const confirm = () => screen.getByRole<HTMLButtonElement>('button', { name: /^确认锁仓/ });
+  const readMode = () => screen.getByText('最新价').getAttribute('aria-pressed');
+  desk.broker.misbehave({ kind: 'lose-trader', ms: 2000 });
+  await pass(1000);
+  expect([screen.queryByRole('treegrid'), confirm().disabled]).toEqual([null, true]);
+  await pass(6000);
+  expect([confirm().disabled, readMode()]).toEqual([false, 'true']);
+  fireEvent.click(screen.getByText('对价'));
+  // A lock names the login that it was planned in, and is refused in another.
+  fireEvent.click(confirm());
+  await pass(2000);
+  expect(readChosen()).toEqual(['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25']);
 });
 
 it('declares the exercise of an option', async () => {

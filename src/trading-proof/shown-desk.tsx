@@ -5,6 +5,7 @@ import { vi } from 'vitest';
 import { CtpTradingProvider } from '@/renderer/app/trading/CtpTradingProvider';
 import type { WidgetBodyProps } from '@/renderer/ground/desk/catalogue/widget-view';
 import { useWorkspaceStore } from '@/renderer/ground/desk/tabs/workspace-store';
+import { OpenQuestions } from '@/renderer/shared/order-tickets/questions/OpenQuestions';
 import { MORNING, openBroker } from './broker';
 import { DeskWindow } from './desk-window';
 import { pass, takeOverTime } from './fake-time';
@@ -47,6 +48,7 @@ export async function showDesk(widgets: readonly ComponentType<WidgetBodyProps>[
           <Widget key={Widget.name} {...WIDGET} />
         ))}
         {others}
+        <OpenQuestions />
       </CtpTradingProvider>
     </QueryClientProvider>,
   );

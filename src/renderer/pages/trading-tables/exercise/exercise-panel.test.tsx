@@ -16,8 +16,9 @@ vi.mock('../../../shared/trading/provider/hooks', () => ({
       return { status: 'sent' };
     },
   }),
+  useCtpTradingSessionView: () => ({ gateTitle: '' }),
   useCtpTradingState: (select: (state: object) => unknown) =>
-    select({ execOrders: [], conditionalOrders: [], orders: [] }),
+    select({ execOrders: [], conditionalOrders: [], orders: [], isLoggedIn: false }),
 }));
 vi.mock('../../../ground/desk/tabs/use-exclusive-trading-dialog', () => ({
   useExclusiveTradingDialog: () => {},

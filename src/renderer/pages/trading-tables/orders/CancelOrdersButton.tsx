@@ -1,5 +1,6 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { Button } from '@/ui/Button';
+import { useAsk } from '../../../shared/order-tickets/questions/open-questions';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { pendingOrders } from '../shared/newest-first';
 import { CancelOrdersDialog } from './CancelOrdersDialog';
@@ -8,15 +9,17 @@ import { CancelOrdersDialog } from './CancelOrdersDialog';
 export function CancelOrdersButton() {
   const orders = useCtpTradingState((state) => state.orders);
   const pending = useMemo(() => pendingOrders(orders), [orders]);
-  const [isAsking, setAsking] = useState(false);
+  const ask = useAsk();
   return (
-    <>
-      {pending.length > 0 && (
-        <Button variant="ghost" size="mini" className="text-destructive" onClick={() => setAsking(true)}>
-          全部撤单 {pending.length}
-        </Button>
-      )}
-      {isAsking && <CancelOrdersDialog orders={pending} onClose={() => setAsking(false)} />}
-    </>
+    pending.length > 0 && (
+      <Button
+        variant="ghost"
+        size="mini"
+        className="text-destructive"
+        onClick={() => ask((close) => <CancelOrdersDialog onClose={close} />)}
+      >
+        全部撤单 {pending.length}
+      </Button>
+    )
   );
 }

@@ -1,6 +1,5 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
-import type { Order } from '@/ctp-trading/records/order';
 import { Checkbox } from '@/ui/Checkbox';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { OrderFacts } from '../../../shared/order-tickets/panel/OrderFacts';
@@ -10,16 +9,13 @@ import {
   useCtpTradingSnapshot,
   useCtpTradingState,
 } from '../../../shared/trading/provider/hooks';
+import { pendingOrders } from '../shared/newest-first';
 import { cancelBatch } from './cancel-batch';
 
-interface Props {
-  /** All that work at the moment. */
-  orders: readonly Order[];
-  onClose: () => void;
-}
-
 /** Cancels all working orders, or those of some contracts. */
-export function CancelOrdersDialog({ orders, onClose }: Props) {
+export function CancelOrdersDialog({ onClose }: { onClose: () => void }) {
+  const all = useCtpTradingState((state) => state.orders);
+  const orders = useMemo(() => pendingOrders(all), [all]);
   const { cancelOrder, cancelAllOrders } = useCtpTradingActions();
   const stops = useCtpTradingState(countWatchedStops);
   const readState = useCtpTradingSnapshot();

@@ -5,6 +5,7 @@ import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
 import { useOpenAmendTicket } from '../../../shared/order-tickets/hosts/use-open-amend-ticket';
+import { useAsk } from '../../../shared/order-tickets/questions/open-questions';
 import { submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
 import {
   useCtpTradingActions,
@@ -44,8 +45,11 @@ export function OrdersTable(props: WidgetBodyProps) {
   const { cancelOrder } = useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
   const openAmendTicket = useOpenAmendTicket();
-  const [asked, setAsked] = useState<Order>();
-  const columns = useMemo(() => createOrdersColumns(setAsked, openAmendTicket), [openAmendTicket]);
+  const ask = useAsk();
+  const columns = useMemo(() => {
+    const askToCancel = (order: Order) => ask((close) => <CancelOrderDialog order={order} onClose={close} />);
+    return createOrdersColumns(askToCancel, openAmendTicket);
+  }, [ask, openAmendTicket]);
 
   const pick = useRowPick(props);
   const [isDoubleClick] = useState(createDoubleClickReader);
@@ -72,7 +76,6 @@ export function OrdersTable(props: WidgetBodyProps) {
         onRowClick={({ original }, event) => clickRow(original, event)}
         emptyTitle="暂无委托"
       />
-      {asked && <CancelOrderDialog order={asked} onClose={() => setAsked(undefined)} />}
     </>
   );
 }

@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react';
-import { createPortal } from 'react-dom';
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { Button } from '@/ui/Button';
@@ -11,7 +10,7 @@ import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/Order
 import { CONFIRM_ATTRIBUTE } from '../../../shared/order-tickets/panel/TicketConfirm';
 import { useTicketKeys } from '../../../shared/order-tickets/panel/use-ticket-keys';
 import { PRICE_MODE_OPTIONS } from '../../../shared/order-tickets/prices/price-modes';
-import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { useCtpTradingSessionView, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { BatchOrdersTable } from './BatchOrdersTable';
 import type { BatchAction } from './model/batch-draft';
 import {
@@ -19,8 +18,9 @@ import {
   describeClosedPositions,
   describeWaitingStops,
 } from './model/closed-positions';
-import { type PositionBatchDraft, QUOTES_STOPPED } from './submit-batch';
+import { QUOTES_STOPPED } from './submit-batch';
 import { useBatchPrices } from './use-batch-prices';
+import { type BatchRequest, usePositionBatch } from './use-position-batch';
 
 const ACTION_COPY: Readonly<Record<BatchAction, { title: string; confirm: string }>> = {
   close: { title: '批量平仓确认', confirm: '确认平仓' },
@@ -29,19 +29,18 @@ const ACTION_COPY: Readonly<Record<BatchAction, { title: string; confirm: string
 };
 
 interface Props {
-  draft: PositionBatchDraft;
+  request: BatchRequest;
   widgetId: string;
   onClose: () => void;
-  onSubmit: (draft: PositionBatchDraft, priceMode: PriceMode) => void;
+  /** What was asked for has been sent, or may have been. */
+  onDone: () => void;
 }
 
 /** Shows what a batch sends, and asks for the price that it is sent at. It opens centred, at the counterparty's price. */
-export function PositionsBatchConfirmDialog(props: Props) {
-  const area = document.getElementById('workspace-drawing-area');
-  return area && createPortal(<BatchPanel {...props} />, area);
-}
-
-function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
+export function PositionsBatchConfirmDialog({ request, widgetId, onClose, onDone }: Props) {
+  const { draft, submit: send } = usePositionBatch(request, onDone);
+  // As any ticket, it waits for an interrupted session.
+  const { gateTitle } = useCtpTradingSessionView();
   const [mode, setMode] = useState<PriceMode>('opponent');
   const [offset, setOffset] = useState({ x: 0, y: 0 });
   const isLive = useCtpTradingState(hasLiveQuotes);
@@ -53,12 +52,12 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
   const goneText = useCtpTradingState((state) => describeClosedPositions(draft.rows, state));
   const declared = useCtpTradingState(({ execOrders }) => countClosedDeclarations(draft.rows, execOrders));
   const stopNote = useCtpTradingState((state) => describeWaitingStops(draft, state));
-  const canSubmit = isLive && draft.rows.length > 0 && unresolved.length === 0 && !goneText;
+  const canSubmit = !gateTitle && isLive && draft.rows.length > 0 && unresolved.length === 0 && !goneText;
   const submit = () => {
     if (!canSubmit) return;
     // Gone before anything is sent: nobody confirms twice.
     onClose();
-    onSubmit(draft, mode);
+    void send(mode);
   };
   const panel = useRef<HTMLElement>(null);
   const onKeyDown = useTicketKeys({ panel, takesFocus: true, onSubmit: submit, onCancel: onClose });
@@ -105,9 +104,9 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
                 已跳过 {draft.skippedCount} 条：{draft.skipReasons.join('；')}
               </p>
             )}
-            {!isLive && (
+            {(gateTitle || !isLive) && (
               <p role="status" className="text-warning">
-                {QUOTES_STOPPED}
+                {gateTitle || QUOTES_STOPPED}
               </p>
             )}
             {declared > 0 && (

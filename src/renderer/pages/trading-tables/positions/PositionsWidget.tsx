@@ -3,9 +3,10 @@ import type { DataTableExpanded } from '@/components/data-table/table-model';
 import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
+import { useAsk } from '../../../shared/order-tickets/questions/open-questions';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
-import { ExerciseDialog } from '../exercise/ExerciseDialog';
+import { ExercisePanel } from '../exercise/ExercisePanel';
 import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
@@ -33,22 +34,13 @@ import {
 import { positionsColumns } from './position-columns';
 import { createPositionsFooter } from './positions-footer';
 import { useArrangedRows } from './use-arranged-rows';
-import { usePositionBatch } from './use-position-batch';
+import type { BatchRequest } from './use-position-batch';
 import { usePositionRows } from './use-position-rows';
 import { useRowSelection } from './use-row-selection';
 
 const PINNING = { left: [POSITION_FIXED_LEFT_ID] };
 
 const subRowsOf = (row: PositionTableRow) => (row.kind === 'group' ? row.subRows : undefined);
-
-/** The position as it is now: lots may be closed while its exercise is being declared. */
-const readHeld = (row: PositionRow, held: readonly PositionRow[]): PositionRow =>
-  held.find((other) => getPositionRowId(other) === getPositionRowId(row)) ?? {
-    ...row,
-    position: 0,
-    todayPosition: 0,
-    ydPosition: 0,
-  };
 
 /** What the trader holds, valued at this moment, and the ways out of it. */
 export function PositionsWidget(props: WidgetBodyProps) {
@@ -61,7 +53,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
   });
   const isGrouped = readPositionGrouping(table.config) === 'product';
 
-  const { all, held } = usePositionRows();
+  const { held } = usePositionRows();
   const ids = useMemo(() => held.map(({ instrumentId }) => instrumentId), [held]);
   useCtpMarketDataDemand(`positions:${widgetId}`, ids, true);
   const rows = useArrangedRows(held, isGrouped, table.sorting);
@@ -75,11 +67,19 @@ export function PositionsWidget(props: WidgetBodyProps) {
     useCtpTradingState(arePositionsKnown),
   );
   const chosen = held.filter((row) => selection.selectedRowIds.has(getPositionRowId(row)));
-  const batch = usePositionBatch(all, selection.clear);
   const [spec, setSpec] = useState<CloseVolumeSpec>(DEFAULT_CLOSE_VOLUME_SPEC);
-  const [exercised, setExercised] = useState<PositionRow | null>(null);
+  const ask = useAsk();
+  const askForBatch = (request: BatchRequest) =>
+    ask((close) => (
+      <PositionsBatchConfirmDialog
+        request={request}
+        widgetId={widgetId}
+        onClose={close}
+        onDone={selection.clear}
+      />
+    ));
   const askForRow = (action: BatchAction, row: PositionRow) =>
-    batch.ask({ action, rows: [row], origin: 'row', spec });
+    askForBatch({ action, rows: [row], origin: 'row', spec });
 
   const pick = useRowPick(props);
   const isOpen = (row: PositionTableRow) =>
@@ -105,7 +105,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
         onClose: (row) => askForRow('close', row),
         onLock: (row) => askForRow('lock', row),
         onReverse: (row) => askForRow('reverse', row),
-        onExercise: setExercised,
+        onExercise: (row) => ask((close) => <ExercisePanel position={row} onClose={close} />),
       }}
     >
       <div className="flex size-full flex-col bg-card [container-type:size]">
@@ -136,22 +136,12 @@ export function PositionsWidget(props: WidgetBodyProps) {
             selectedCount={chosen.length}
             closeVolumeSpec={spec}
             onCloseVolumeSpecChange={setSpec}
-            onAction={(action) => batch.ask({ action, rows: chosen, origin: 'batch', spec })}
-            onCloseAll={() => batch.ask({ action: 'close', rows: held, origin: 'all' })}
+            onAction={(action) => askForBatch({ action, rows: chosen, origin: 'batch', spec })}
+            onCloseAll={() => askForBatch({ action: 'close', rows: held, origin: 'all' })}
             onClear={selection.clear}
           />
         )}
       </div>
-      {batch.draft && (
-        <PositionsBatchConfirmDialog
-          key={batch.draft.id}
-          draft={batch.draft}
-          widgetId={widgetId}
-          onClose={batch.drop}
-          onSubmit={batch.submit}
-        />
-      )}
-      <ExerciseDialog position={exercised && readHeld(exercised, held)} onClose={() => setExercised(null)} />
     </PositionCommandsContext>
   );
 }

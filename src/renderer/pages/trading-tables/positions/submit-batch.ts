@@ -12,8 +12,6 @@ import {
 } from './model/batch-orders';
 
 export interface PositionBatchDraft extends BatchDraft {
-  /** Another for each time that the user is asked. */
-  readonly id: string;
   /** One row's own action, one of the bar for the selected positions, or the one for all that there are. */
   readonly origin: 'row' | 'batch' | 'all';
 }

@@ -1,43 +1,58 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import { noteNewQuestion } from '../../../ground/window/unread-question';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import {
   useCtpOrderRuntime,
   useCtpTradingActions,
+  useCtpTradingSessionView,
   useCtpTradingSnapshot,
 } from '../../../shared/trading/provider/hooks';
 import { buildPositionBatch } from './build-batch';
 import type { BatchAction } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
+import { heldNow } from './model/held-now';
 import type { PositionRow } from './model/position-row';
 import { type PositionBatchDraft, submitPositionBatch } from './submit-batch';
 import { useBatchMarket } from './use-batch-market';
+import { usePositionRows } from './use-position-rows';
 
-interface BatchRequest {
+export interface BatchRequest {
   readonly action: BatchAction;
   readonly rows: readonly PositionRow[];
   readonly origin: PositionBatchDraft['origin'];
   readonly spec?: CloseVolumeSpec;
 }
 
-/** The batch that waits for the user's word, and its way to the broker. */
-export function usePositionBatch(positions: readonly PositionRow[], onDone: () => void) {
-  const [draft, setDraft] = useState<PositionBatchDraft | null>(null);
+/** The orders of a batch that waits for the user's word, and their way to the broker. */
+export function usePositionBatch(request: BatchRequest, onDone: () => void) {
+  const { all } = usePositionRows();
   const readState = useCtpTradingSnapshot();
   const { submitMany } = useCtpOrderRuntime();
   const { startReversePosition } = useCtpTradingActions();
   const market = useBatchMarket();
+  const write = (): PositionBatchDraft => {
+    const { action, rows, origin, spec = DEFAULT_CLOSE_VOLUME_SPEC } = request;
+    const state = readState();
+    const chosen = rows.map((row) => heldNow(row, state.positions));
+    return { ...buildPositionBatch(action, chosen, spec, all, state), origin };
+  };
+  const [draft, setDraft] = useState(write);
+  // Lots may have been traded, and a lock names the login that it was planned in.
+  const isReady = useCtpTradingSessionView().phase === 'ready';
+  const [wasReady, setWasReady] = useState(isReady);
+  if (wasReady !== isReady) {
+    setWasReady(isReady);
+    if (isReady) setDraft(write());
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other orders are another question
+  useEffect(noteNewQuestion, [draft]);
   return {
     draft,
-    ask({ action, rows, origin, spec = DEFAULT_CLOSE_VOLUME_SPEC }: BatchRequest) {
-      const batch = buildPositionBatch(action, rows, spec, positions, readState());
-      setDraft({ ...batch, id: crypto.randomUUID(), origin });
-    },
-    drop: () => setDraft(null),
-    async submit(confirmed: PositionBatchDraft, mode: PriceMode) {
+    async submit(mode: PriceMode) {
       const port = { submitMany, startReversePosition, market, hasLiveQuotes: hasLiveQuotes(readState()) };
-      const { isDone, notice } = await submitPositionBatch(confirmed, mode, port);
+      const { isDone, notice } = await submitPositionBatch(draft, mode, port);
       if (notice) showOrderNotice(notice);
       if (isDone) onDone();
     },

@@ -1,15 +1,12 @@
-import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { STOP_SIDE_LABELS } from '../../../shared/order-tickets/stop-orders/stop-order-request';
-import { useSessionEnd } from '../../../shared/order-tickets/ticket/use-session-end';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { PriceCell } from '../shared/PriceCell';
+import type { DueStop } from './use-conditional-order-deeds';
 
-interface Props {
-  order: ConditionalOrder;
-  /** Why nobody knows whether the price has been reached; else it has. */
-  doubt?: string | undefined;
+interface Props extends DueStop {
   onConfirm: () => void;
   onClose: () => void;
 }
@@ -17,7 +14,6 @@ interface Props {
 /** To start a stop whose price has been reached is to send its order. */
 export function StartDueStopDialog({ order, doubt, onConfirm, onClose }: Props) {
   const { instrumentId, side, triggerPrice, offset, volume } = order;
-  useSessionEnd(onClose);
   const isWaiting = useCtpTradingState(({ conditionalOrders }) =>
     conditionalOrders.some((known) => known.conditionalId === order.conditionalId && isWaitingStop(known)),
   );

@@ -48,11 +48,13 @@ it.each([
   const wrapper = ({ children }: { children: ReactNode }) => (
     <CtpTradingContext value={core}>{children}</CtpTradingContext>
   );
-  const { result } = renderHook(useConditionalOrderDeeds, { wrapper });
-  await act(async () => result.current.deeds.onSetEnabled('a', enabled));
-  expect([sent.length, result.current.due?.order]).toEqual(isSent ? [1, undefined] : [0, STOP]);
+  const askToStart = vi.fn<Parameters<typeof useConditionalOrderDeeds>[0]>();
+  const { result } = renderHook(() => useConditionalOrderDeeds(askToStart), { wrapper });
+  await act(async () => result.current.onSetEnabled('a', enabled));
+  const [[due, start] = []] = askToStart.mock.calls;
+  expect([sent.length, due?.order]).toEqual(isSent ? [1, undefined] : [0, STOP]);
   if (isSent) return;
-  await act(async () => result.current.start(STOP));
+  await act(async () => start?.());
   expect(sent).toEqual([
     { type: 'set-conditional-order-enabled', input: { conditionalId: 'a', enabled: true } },
   ]);

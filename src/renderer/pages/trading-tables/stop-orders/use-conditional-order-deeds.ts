@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { readTopOfBook } from '../../../shared/order-tickets/prices/quoted-price';
@@ -20,16 +20,21 @@ import {
 import type { ConditionalOrderDeeds } from './ConditionalOrderActions';
 import { describeDeletedStop } from './deleted-stop';
 
+/** It would go out as soon as it is started, or might, for all that is known. */
+export interface DueStop {
+  readonly order: ConditionalOrder;
+  readonly doubt?: string | undefined;
+}
+
 /** Changes, stops, starts and deletes stop orders, and says how that went. */
-export function useConditionalOrderDeeds() {
+export function useConditionalOrderDeeds(
+  askToStart: (due: DueStop, start: () => void) => void,
+): ConditionalOrderDeeds {
   const { setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders } =
     useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
-  /** The one that would go out as soon as it is started, or might, for all that is known. */
-  const [due, setDue] = useState<{ readonly order: ConditionalOrder; readonly doubt?: string | undefined }>();
-
-  const { deeds, setEnabled } = useMemo(() => {
+  return useMemo(() => {
     const setEnabled = async (conditionalId: string, enabled: boolean) => {
       const notice = await describeStopOrderRequest(
         () => setConditionalOrderEnabled({ conditionalId, enabled }),
@@ -45,7 +50,7 @@ export function useConditionalOrderDeeds() {
       return readTopOfBook(readCombinationDisplayQuote(bus, instrumentId, legs, productClass), productClass)
         .last;
     };
-    const deeds: ConditionalOrderDeeds = {
+    return {
       onEdit(order) {
         const { instruments, products } = readState();
         openStopOrder(changeOf(order, { instruments, products }));
@@ -56,8 +61,9 @@ export function useConditionalOrderDeeds() {
         const last = order && readLastPrice(order.instrumentId);
         const doubt = describeTriggerDoubt(state, last, '启动');
         // The market may have gone past it while nobody watched.
-        if (enabled && order && (doubt || isTriggerReached(order, last))) setDue({ order, doubt });
-        else void setEnabled(conditionalId, enabled);
+        if (enabled && order && (doubt || isTriggerReached(order, last))) {
+          askToStart({ order, doubt }, () => void setEnabled(conditionalId, true));
+        } else void setEnabled(conditionalId, enabled);
       },
       async onDelete(conditionalId) {
         const find = () =>
@@ -77,12 +83,12 @@ export function useConditionalOrderDeeds() {
         showOrderNotice(fate ?? notice);
       },
     };
-    return { deeds, setEnabled };
-  }, [setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders, readState, bus]);
-  return {
-    deeds,
-    due,
-    start: ({ conditionalId }: ConditionalOrder) => setEnabled(conditionalId, true),
-    endStart: () => setDue(undefined),
-  };
+  }, [
+    setConditionalOrderEnabled,
+    deleteConditionalOrder,
+    refreshConditionalOrders,
+    readState,
+    bus,
+    askToStart,
+  ]);
 }

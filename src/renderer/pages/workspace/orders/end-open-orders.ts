@@ -1,5 +1,6 @@
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
+import { endQuestions } from '../../../shared/order-tickets/questions/open-questions';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { endStopOrders } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
@@ -15,10 +16,12 @@ function endTickets(isEnded: (tabId: string) => boolean): boolean {
 
 /** Closes what was begun and not sent. Yields whether there was any. */
 export const endOpenOrders = (isEnded: (tabId: string) => boolean = everywhere): boolean =>
-  [endTickets(isEnded), endChainOrders(isEnded), endStopOrders(isEnded)].includes(true);
+  [endTickets(isEnded), endChainOrders(isEnded), endStopOrders(isEnded), endQuestions(isEnded)].includes(
+    true,
+  );
 
 export const endOpenTickets = (): boolean =>
-  [endTickets(everywhere), endStopOrders(everywhere)].includes(true);
+  [endTickets(everywhere), endStopOrders(everywhere), endQuestions(everywhere)].includes(true);
 
 // A tab in a window of its own has nothing of them, and would find them at old prices when it comes back.
 useWorkspaceStore.subscribe(({ detachedTabIds }, previous) => {

@@ -1,6 +1,7 @@
 import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { OpenQuestions } from '../../../shared/order-tickets/questions/OpenQuestions';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
 import { WorkspaceOrderTicket } from '../orders/WorkspaceOrderTicket';
@@ -34,6 +35,7 @@ export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCe
       <WidgetOrderShortcuts />
       <WorkspaceOrderTicket />
       <WorkspaceStopOrder />
+      <OpenQuestions />
     </div>
   );
 });

@@ -6,6 +6,7 @@ import {
   type TradingDialogScope,
   useExclusiveTradingDialog,
 } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
+import { useCtpTradingSessionView } from '../../trading/provider/hooks';
 import { useDoubleClickGuard } from './use-double-click-guard';
 import { useOwnClose } from './use-own-close';
 
@@ -23,12 +24,16 @@ interface Props {
   onClose: () => void;
 }
 
-/** Asks before something is sent that cannot be taken back. The Enter key confirms. */
+/**
+ * Asks before something is sent that cannot be taken back. The Enter key confirms. While the session is interrupted the
+ * question stands back: what is said of that, and the ways out, lie below any dialog.
+ */
 export function ConfirmDialog(props: Props) {
   const { scope, title, children, confirmLabel, isDisabled = false, isHarmless, onConfirm, onClose } = props;
   const [isRunning, setRunning] = useState(false);
   const confirmButton = useRef<HTMLButtonElement>(null);
   const guardClick = useDoubleClickGuard();
+  const { phase } = useCtpTradingSessionView();
   useExclusiveTradingDialog(scope, true, onClose);
   const closeOwn = useOwnClose(onClose);
 
@@ -43,7 +48,7 @@ export function ConfirmDialog(props: Props) {
     }
   };
   return (
-    <Dialog open onOpenChange={(isOpen) => !isOpen && onClose()}>
+    <Dialog open={phase === 'ready'} onOpenChange={(isOpen) => !isOpen && onClose()}>
       <DialogContent
         className="w-88"
         showCloseButton={false}

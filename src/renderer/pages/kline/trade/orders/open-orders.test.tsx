@@ -23,6 +23,8 @@ const onCancel = vi.fn<OrderDesk['onCancel']>();
 const onOrderGone = vi.fn<OrderDesk['onOrderGone']>();
 const order = sampleOrder();
 const core = createTradingCore();
+core.store.applyStatePatch({ isLoggedIn: true, wsStatus: 'connected' });
+core.sessionRuntime.sync(core.store.getState());
 
 function showOrders() {
   const surface = createRef<HTMLDivElement>();

@@ -1,0 +1,16 @@
+import { type Position, type Positions, positionKey } from '@/ctp-trading/records/position';
+
+type Held = Pick<
+  Position,
+  'instrumentId' | 'posDirection' | 'hedgeFlag' | 'position' | 'todayPosition' | 'ydPosition'
+>;
+
+const keyOf = ({ instrumentId, posDirection, hedgeFlag }: Held) =>
+  positionKey(instrumentId, posDirection, hedgeFlag);
+
+/** The position with its present lots: some may be closed while the user is still asked about it. */
+export function heldNow<Row extends Held>(row: Row, positions: Positions): Row {
+  const now = Object.values(positions).find((other) => keyOf(other) === keyOf(row));
+  const { position = 0, todayPosition = 0, ydPosition = 0 } = now ?? {};
+  return { ...row, position, todayPosition, ydPosition };
+}

@@ -1,0 +1,46 @@
+import { type ReactNode, useCallback } from 'react';
+import { create } from 'zustand';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { useTradingCore } from '../../trading/provider/trading-context';
+import type { TradingCore } from '../../trading/provider/trading-core';
+
+interface OpenQuestion {
+  readonly id: string;
+  readonly tabId: string;
+  /** Trading as the widget has it that asks: a template's widgets send nothing. */
+  readonly core: TradingCore;
+  readonly content: ReactNode;
+}
+
+/** What the trading tables ask before they send anything. Like a ticket it outlives a short break of the session. */
+export const useOpenQuestions = create<{ readonly questions: readonly OpenQuestion[] }>()(() => ({
+  questions: [],
+}));
+
+function drop(isGone: (question: OpenQuestion) => boolean): boolean {
+  const { questions } = useOpenQuestions.getState();
+  const kept = questions.filter((question) => !isGone(question));
+  if (kept.length < questions.length) useOpenQuestions.setState({ questions: kept });
+  return kept.length < questions.length;
+}
+
+/** Yields whether there were any on these tabs. */
+export const endQuestions = (isEnded: (tabId: string) => boolean): boolean =>
+  drop(({ tabId }) => isEnded(tabId));
+
+/** Shows a question above the active tab. What it is about it follows itself: its widget may be gone meanwhile. */
+export function useAsk(): (write: (close: () => void) => ReactNode) => void {
+  const core = useTradingCore('useAsk');
+  return useCallback(
+    (write) => {
+      const { activeTabId: tabId } = useWorkspaceStore.getState();
+      if (!tabId) return;
+      const id = crypto.randomUUID();
+      const content = write(() => drop((question) => question.id === id));
+      useOpenQuestions.setState(({ questions }) => ({
+        questions: [...questions, { id, tabId, core, content }],
+      }));
+    },
+    [core],
+  );
+}
