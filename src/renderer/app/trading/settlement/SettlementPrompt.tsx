@@ -16,6 +16,7 @@ export function SettlementPrompt() {
       open={visible && !loginDialogOpen}
       content={content}
       loading={loading}
+      ignoresEscape
       onConfirm={confirmSettlement}
       onCancel={cancelSettlement}
     />

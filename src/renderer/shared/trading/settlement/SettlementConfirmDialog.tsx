@@ -1,5 +1,6 @@
-import { useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
+import type { Settlement } from '@/ctp-trading/records/session';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import {
@@ -18,6 +19,8 @@ interface SettlementConfirmDialogProps {
   open: boolean;
   content: string;
   loading?: boolean;
+  /** It has come up by itself: a press of Escape was meant for something else, and would log the account out. */
+  ignoresEscape?: boolean;
   onConfirm: () => void;
   onCancel: () => void;
 }
@@ -30,11 +33,13 @@ export function SettlementConfirmDialog({
   open,
   content,
   loading = false,
+  ignoresEscape = false,
   onConfirm,
   onCancel,
 }: SettlementConfirmDialogProps) {
   const statement = useRef<HTMLPreElement>(null);
   const unwatchedStops = useCtpTradingState(countWatchedStops);
+  const [isWaiting, awaitAnswer] = useAnswer();
   const shown = useHeldValue({ content, loading }, !open);
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onCancel()}>
@@ -45,6 +50,7 @@ export function SettlementConfirmDialog({
           'h-[min(86%,960px)] w-[min(92%,1680px)] max-w-none grid-rows-[auto_minmax(0,1fr)_auto]',
         )}
         onInteractOutside={(event) => event.preventDefault()}
+        onEscapeKeyDown={(event) => ignoresEscape && event.preventDefault()}
         onOpenAutoFocus={(event) => {
           // Read first: the keys scroll, and Enter decides nothing yet.
           event.preventDefault();
@@ -75,11 +81,33 @@ export function SettlementConfirmDialog({
           <Button variant="outline" size="sm" onClick={onCancel}>
             取消
           </Button>
-          <Button size="sm" onClick={onConfirm}>
+          <Button
+            size="sm"
+            disabled={!open || isWaiting}
+            onClick={() => {
+              awaitAnswer();
+              onConfirm();
+            }}
+          >
             确认
           </Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>
   );
+}
+
+/** A confirmation without an answer may be lost: after this long it can be sent again. */
+const ANSWER_MS = 5000;
+
+/** Whether what was confirmed is still without an answer, which changes the settlement whatever it says. */
+function useAnswer(): [boolean, () => void] {
+  const settlement = useCtpTradingState((state) => state.settlement);
+  const [asked, setAsked] = useState<Settlement>();
+  useEffect(() => {
+    if (!asked) return;
+    const timer = setTimeout(() => setAsked(undefined), ANSWER_MS);
+    return () => clearTimeout(timer);
+  }, [asked]);
+  return [asked === settlement, () => setAsked(settlement)];
 }
