@@ -9,11 +9,11 @@ interface Props {
   className?: string;
 }
 
-/** For the tickets of a whole page, which stays in use below them. */
+/** For the tickets of a whole page, which stays in use below them. What says that the connection is broken lies above. */
 export function OrderTicketLayer({ children, className }: Props) {
   const layer = useLayerStyle();
   return createPortal(
-    <div className={cn('pointer-events-none fixed inset-0 z-40', className)} style={layer}>
+    <div className={cn('pointer-events-none fixed inset-0 z-30', className)} style={layer}>
       {children}
     </div>,
     document.body,
