@@ -1,6 +1,6 @@
 import { gunzipSync } from 'fflate';
 import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
-import { isRecord } from '@/shared-core/records';
+import { isRecord, toFigureOrNull } from '@/shared-core/records';
 import type { StreamRecord } from './subscription-filter';
 import { isDataSource, readTopicSource } from './topics';
 
@@ -55,7 +55,6 @@ type FieldType = 'string' | 'number';
 const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: string, type: FieldType])[]> = {
   [DATA_SOURCES.DATAVIEW]: [
     ['instr', 'symbol', 'string'],
-    ['value', 'last_trade_price', 'number'],
     ['pre_close', 'pre_close_price', 'number'],
   ],
   [DATA_SOURCES.FITTERPORT]: [['sym', 'symbol', 'string']],
@@ -67,11 +66,25 @@ const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: stri
   [DATA_SOURCES.CTAMAP]: [['prodUnd', 'product_und', 'string']],
 };
 
+/** The figures of a price that charts and lists live on, each under the names that senders give it. */
+const PRICE_NAMES = {
+  value: ['value', 'close', 'last_trade_price', 'price'],
+  volume: ['volume', 'vol'],
+} as const;
+
+function readPrice(record: Record<string, unknown>): void {
+  for (const [field, names] of Object.entries(PRICE_NAMES)) {
+    const figure = names.map((name) => toFigureOrNull(record[name])).find((value) => value !== null);
+    if (figure !== undefined) record[field] = figure;
+  }
+}
+
 function adaptRecord(source: DataSource, received: StreamRecord): StreamRecord {
   const record: Record<string, unknown> = { ...received };
   for (const [field, alias, type] of ALIASES[source]) {
     if (typeof record[alias] === type && typeof record[field] !== type) record[field] = record[alias];
   }
+  if (source === DATA_SOURCES.DATAVIEW) readPrice(record);
   if (source === DATA_SOURCES.FITTERPORT && typeof record.exp === 'number') record.exp = String(record.exp);
   if (source === DATA_SOURCES.OPTIONGREEKS) {
     if (record.expiryMonth && typeof record.expiry_month !== 'string') {

@@ -25,15 +25,17 @@ it('goes on when a view fails, and knows when a record first came', () => {
     throw new Error('view');
   });
   manager.subscribe(DATA_SOURCES.CTAMAP, undefined, (_record, arrivedAt = 0) => heard.push(arrivedAt));
-  const tellAt = (now: number, tm: number) => {
+  const tellAt = (now: number, tm: number | null) => {
     vi.setSystemTime(now);
     manager.dispatchByFilter(DATA_SOURCES.CTAMAP, { tm });
   };
-  tellAt(1000, 5);
+  tellAt(1000, 1_773_800_005);
   manager.forgetLastData();
-  tellAt(9000, 5);
-  tellAt(9500, 6);
-  expect(heard).toEqual([1000, 1000, 9500]);
+  tellAt(9000, 1_773_800_005);
+  tellAt(9500, 1_773_800_006);
+  tellAt(9600, null);
+  tellAt(9700, null);
+  expect(heard).toEqual([1000, 1000, 9500, 9600, 9700]);
   vi.useRealTimers();
   vi.restoreAllMocks();
 });

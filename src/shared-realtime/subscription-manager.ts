@@ -1,4 +1,5 @@
 import type { DataSource } from '@/http/live/live-contract';
+import { statedTime } from './record-time';
 import { createMatcher, filterText, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
 
 /** `arrivedAt` is when this window first had the record, by its own clock. */
@@ -16,7 +17,7 @@ interface Entry {
   lastData: StreamRecord | null;
   /** Of the last record, and its time at the market: what is told once more has not come anew. */
   arrivedAt: number;
-  lastTime: unknown;
+  lastTime: number | null;
   /** The transport has been told of it. */
   isSubscribed: boolean;
 }
@@ -53,7 +54,7 @@ export class SubscriptionManager {
         subscribers: new Set([callback]),
         lastData: null,
         arrivedAt: 0,
-        lastTime: undefined,
+        lastTime: null,
         isSubscribed: false,
       };
       this.#entries.set(key, entry);
@@ -97,8 +98,9 @@ export class SubscriptionManager {
     for (const entry of [...this.#entries.values()]) {
       if (entry.source !== source || !entry.matches(record)) continue;
       entry.lastData = record;
-      if (record.tm === undefined || record.tm !== entry.lastTime) entry.arrivedAt = Date.now();
-      entry.lastTime = record.tm;
+      const time = statedTime(record);
+      if (time === null || time !== entry.lastTime) entry.arrivedAt = Date.now();
+      entry.lastTime = time;
       // Who subscribes during this round is served from `lastData`; who leaves gets nothing more.
       for (const callback of [...entry.subscribers]) {
         if (entry.subscribers.has(callback)) tell(callback, record, entry.arrivedAt);

@@ -1,9 +1,9 @@
 import { isFiniteNumber, toFiniteNumberOrNull } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
-import { recordsIn } from '../records';
+import { recordsIn, toFigureOrNull, toTextOrNull } from '../records';
 import { isValidOhlc, RENDERABLE_OHLC_ABSOLUTE_LIMIT } from './price-checks';
 import type { CandlePoint } from './series-points';
-import { normalizeTradeDate, type TradeTimeKind } from './trade-time';
+import { normalizeTradeDate, type TradeTimeKind, tradeTimeMs } from './trade-time';
 
 /** A daily bar in the field names of the service's bar records. */
 export interface DailyOhlcRecord {
@@ -43,7 +43,7 @@ function readRow(row: HistoryRow) {
 export function readValidRow(row: HistoryRow, kind: TradeTimeKind) {
   const fields = readRow(row);
   const { trade_date, open, high, low, close } = fields;
-  const time = typeof trade_date === 'string' ? normalizeTradeDate(trade_date, kind) : null;
+  const time = normalizeTradeDate(toTextOrNull(trade_date) ?? '', kind);
   const isDrawable = isValidOhlc(open, high, low, close, { maxPrice: RENDERABLE_OHLC_ABSOLUTE_LIMIT });
   return time !== null && isDrawable ? { ...fields, time } : null;
 }
@@ -81,7 +81,7 @@ export function mergeCurrentTradingDayBar(
   const unchanged = history as HistoryBar[];
   const day = normalizeTradeDate(tradingDay, 'day');
   if (!lastBar || !day) return unchanged;
-  const isOfThatDay = normalizeTradeDate(lastBar.trade_date ?? '', 'day') === day;
+  const isOfThatDay = normalizeTradeDate(toTextOrNull(lastBar.trade_date) ?? '', 'day') === day;
   if (!isOfThatDay && !overrideTradeDate) return unchanged;
   const bar = toHistoryBar({ ...lastBar, trade_date: day }, 'day');
   return bar ? [...history.filter(({ time }) => time !== day), bar].sort(byTime) : unchanged;
@@ -111,6 +111,15 @@ export function mapTushareOhlcToKlineCandles(history: unknown): CandlePoint[] {
     })
     .sort(byTime);
 }
+
+/** The values of a volatility history that have a time; what is no such pair takes no other with it. */
+export const readVolatilities = (pairs: unknown): { at: number; value: number }[] =>
+  (Array.isArray(pairs) ? pairs : []).flatMap((pair) => {
+    if (!Array.isArray(pair)) return [];
+    const at = tradeTimeMs(normalizeTradeDate(toTextOrNull(pair[0]) ?? '', 'minute') ?? '');
+    const value = toFigureOrNull(pair[1]);
+    return value === null || Number.isNaN(at) ? [] : [{ at, value }];
+  });
 
 export function mapAtmvHistoryToPoints(history: unknown): [date: string, value: number][] {
   const pairs: unknown[] = Array.isArray(history) ? history : [];

@@ -2,8 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
-import { SECOND_MS } from '@/shared-core/clock';
-import { calculateChangePercentage, toFiniteNumber } from '@/shared-core/format/numbers';
+import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import {
   buildLightChartPriceInfo,
@@ -11,6 +10,7 @@ import {
 } from '@/shared-core/series/light-chart-header';
 import { buildOptionChainDataviewFilter } from '@/shared-realtime/chain-filters';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { recordTime } from '@/shared-realtime/record-time';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
 import { onTradingDayFetch } from '../../../shared/market-parts/refresh/trading-day-start';
 import type { LightChartSymbol } from '../page-contract';
@@ -31,8 +31,6 @@ class LatestFields {
   }
 }
 
-const momentOf = ({ tm }: StreamRecord) => toFiniteNumber(tm) * SECOND_MS || Date.now();
-
 /** Keeps price, change and volatilities of the page's month in its store, until the returned function is called. */
 export function followFigures(
   { profile, expiry, code }: LightChartSymbol,
@@ -48,17 +46,17 @@ export function followFigures(
     const percentageChange = calculateChangePercentage(preClose, currentPrice);
     readStore().updatePriceSeries({ ...changes, percentageChange });
   };
-  const hearPrice = (record: StreamRecord) => {
+  const hearPrice = (record: StreamRecord, arrivedAt?: number) => {
     const { value, pre_close: preClose } = record;
     if (!isDisplayablePrice(value)) return;
     const changes = { currentPrice: value, ...(isDisplayablePrice(preClose) && { preClose }) };
-    latest.hear(changes, momentOf(record));
+    latest.hear(changes, recordTime(record, arrivedAt));
     setPrice(changes);
   };
-  const hearVolatility = (record: StreamRecord) => {
+  const hearVolatility = (record: StreamRecord, arrivedAt?: number) => {
     const changes = formatLightChartIndicatorUpdates(record);
     if (!changes) return;
-    latest.hear({ ...changes }, momentOf(record));
+    latest.hear({ ...changes }, recordTime(record, arrivedAt));
     readStore().updateOptionMetrics(changes);
   };
 

@@ -29,7 +29,11 @@ function open() {
       const known = times.filter(
         (time) => time * SECOND_MS <= Date.now() && time * SECOND_MS > at('09:00:00'),
       );
-      return { data: known.map((time): [string, number] => [formatTime(time * SECOND_MS), value]) };
+      const pairs = known.map((time): [string, number] => [formatTime(time * SECOND_MS), value]);
+      // What is no value at a time takes no other with it.
+      return {
+        data: [null, ['soon', 99], [null, 99], ['2026-03-18 09:30:00', null], ...pairs] as typeof pairs,
+      };
     };
   vi.spyOn(chartApi, 'getAtmvHistory').mockImplementation(answer(10));
   vi.spyOn(chartApi, 'getSkewHistory').mockImplementation(answer(1));

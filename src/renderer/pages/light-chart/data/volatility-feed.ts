@@ -8,9 +8,10 @@ import {
 } from '@/shared-core/calendar/skew-open-window';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { dayCode, MINUTE_MS, minuteOfDay, SECOND_MS } from '@/shared-core/clock';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
-import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
+import { toFigureOrNull } from '@/shared-core/records';
+import { readVolatilities } from '@/shared-core/series/history-bars';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { recordTime } from '@/shared-realtime/record-time';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { getChartResolution } from '../../../shared/candles/settings/chart-periods';
@@ -73,7 +74,9 @@ export class VolatilityFeed {
     const { symbolId, exp } = this.#request.series;
     const filter = { sym: equals(symbolId), exp: equals(exp) };
     const stops = [
-      this.#realtime.subscribe(DATA_SOURCES.FITTERPORT, filter, (record) => this.#onRecord(record)),
+      this.#realtime.subscribe(DATA_SOURCES.FITTERPORT, filter, (record, arrivedAt) =>
+        this.#onRecord(record, arrivedAt),
+      ),
       this.#realtime.onLinked(() => this.#fetchAll()),
     ];
     this.#fetchAll();
@@ -98,27 +101,24 @@ export class VolatilityFeed {
       () => null,
     );
     if (this.#isStopped || !reply) return;
-    const points = reply.data.flatMap(([text, value]) => {
-      const time = alignIntradayTimestamp(parseTradingViewTimestampMs(text), series.freq, hours);
-      return value !== null && this.#isShown(kind, time, value) ? [{ time, value }] : [];
+    const points = readVolatilities(reply.data).flatMap(({ at, value }) => {
+      const time = alignIntradayTimestamp(at, series.freq, hours);
+      return this.#isShown(kind, time, value) ? [{ time, value }] : [];
     });
     this.#take(kind, points, since === undefined);
     // The running period is asked for once more.
     if (!this.#isDaily) this.#known.set(kind, Math.min(until, Date.now()) - periodMs(series.freq));
   }
 
-  #onRecord(record: StreamRecord): void {
-    const { tm } = record;
-    if (typeof tm !== 'number' || !(tm >= 1e9 && tm < 1e12)) return;
+  #onRecord(record: StreamRecord, arrivedAt: number | undefined): void {
     const { series, hours } = this.#request;
-    const moment = tm * SECOND_MS;
+    const moment = recordTime(record, arrivedAt);
     if (!this.#isDaily && !hours.sessionAt(moment)) return;
     const time = barTimestamp(series.freq, dayCode(hours.tradingDayOf(moment)), moment, null, hours);
     for (const kind of KINDS) {
-      const value = record[SOURCES[kind].field];
+      const value = toFigureOrNull(record[SOURCES[kind].field]);
       if (!this.#isDaily && kind === 'rv') continue;
-      if (isFiniteNumber(value) && this.#isShown(kind, time, value))
-        this.#take(kind, [{ time, value }], false);
+      if (value !== null && this.#isShown(kind, time, value)) this.#take(kind, [{ time, value }], false);
     }
     if (!this.#isDaily) this.#settleLater(time);
   }

@@ -128,14 +128,14 @@ test('ticks without a price or from before the live bar are ignored, and no lot 
   expect(merge(98, 45, '10:03', '20261211')?.volume).toBe(5);
 });
 
-test('a volatility needs a time in seconds', () => {
+test('a volatility belongs to the period of its time, else to that in which it came', () => {
   const tm = at('10:00:30') / 1000;
   expect(atmvPoint({ atmv: 14, tm }, series)).toEqual({ timestamp: at('10:01'), value: 14 });
   expect(atmvPoint({ atmv: 14, tm: tm + 30 }, series)?.timestamp).toBe(at('10:02'));
   expect(atmvPoint({ atmv: 14, tm }, { ...series, freq: '1D' })?.timestamp).toBe(Date.UTC(2026, 11, 10));
-  for (const record of [{ atmv: 14, tm: tm * 1000 }, { atmv: null, tm }, { tm }]) {
-    expect(atmvPoint(record, series)).toBeNull();
-  }
+  expect(atmvPoint({ atmv: '14', tm: tm * 1000 }, series)?.timestamp).toBe(at('10:01'));
+  expect(atmvPoint({ atmv: 14, tm: null }, series, null, at('10:05:30'))?.timestamp).toBe(at('10:06'));
+  for (const record of [{ atmv: null, tm }, { tm }]) expect(atmvPoint(record, series)).toBeNull();
 });
 
 function openLoader(load: (series: KlineSeries) => Promise<KlineHistory>, input = series) {

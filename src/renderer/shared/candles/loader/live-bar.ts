@@ -1,8 +1,9 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { barTimestamp } from '@/shared-core/calendar/bar-times';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
-import { SECOND_MS } from '@/shared-core/clock';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
+import { toFigureOrNull } from '@/shared-core/records';
+import { recordTime } from '@/shared-realtime/record-time';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
 import type { KlineBar, KlineSeries } from './kline-series';
 
@@ -55,16 +56,16 @@ export interface AtmvPoint {
   value: number;
 }
 
-/** `tm` is in Unix seconds; a number of milliseconds is none. */
 export function atmvPoint(
-  { atmv, tm }: StreamRecord,
+  record: StreamRecord,
   { freq, tradingDay }: Pick<KlineSeries, 'freq' | 'tradingDay'>,
   hours: TradingHours | null = null,
+  arrivedAt?: number,
 ): AtmvPoint | null {
-  if (typeof atmv !== 'number' || !Number.isFinite(atmv)) return null;
-  if (typeof tm !== 'number' || !(tm >= 1e9 && tm < 1e12)) return null;
+  const atmv = toFigureOrNull(record.atmv);
+  if (atmv === null) return null;
   // On the stroke of a period it is the first of the next one.
-  const moment = tm * SECOND_MS + 1;
+  const moment = recordTime(record, arrivedAt) + 1;
   // By day it is filed under the calendar's date.
   return { timestamp: barTimestamp(freq, freq === '1D' ? '' : tradingDay, moment, null, hours), value: atmv };
 }

@@ -94,7 +94,7 @@ export class LiveFeed {
     this.#releases.push(market.subscribeInstrument(instrumentId, () => this.#onTick()));
     if (symbolId) {
       const filter = { sym: equals(symbolId), exp: equals(exp) };
-      const onAtmv = (record: StreamRecord) => this.#onAtmv(record);
+      const onAtmv = (record: StreamRecord, arrivedAt?: number) => this.#onAtmv(record, arrivedAt);
       this.#releases.push(realtime.subscribe(DATA_SOURCES.FITTERPORT, filter, onAtmv));
       const latest = realtime.getLastData(DATA_SOURCES.FITTERPORT, filter);
       if (latest) onAtmv(latest);
@@ -191,9 +191,9 @@ export class LiveFeed {
       : isTradeTime({ exchange, hasNightTrading, now: time });
   }
 
-  #onAtmv(record: StreamRecord): void {
+  #onAtmv(record: StreamRecord, arrivedAt: number | undefined): void {
     if (this.#isStopped) return;
-    const point = atmvPoint(record, this.#series, this.#hours);
+    const point = atmvPoint(record, this.#series, this.#hours, arrivedAt);
     if (!point || point.timestamp < (this.#pendingAtmv?.timestamp ?? 0)) return;
     this.#pendingAtmv = point;
     // The last one of a period often comes after the first trade of the next.

@@ -1,8 +1,9 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DATA_SOURCES } from '@/http/live/live-contract';
-import { formatTime, HOUR_MS, SECOND_MS } from '@/shared-core/clock';
+import { formatTime, HOUR_MS } from '@/shared-core/clock';
 import { toFiniteNumber } from '@/shared-core/format/numbers';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { recordTime } from '@/shared-realtime/record-time';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
 import type { QuoteSource } from './live-feed';
 
@@ -10,9 +11,10 @@ import type { QuoteSource } from './live-feed';
 const STALE_AFTER_MS = HOUR_MS;
 
 /** A record of the service in the form of an exchange's quote. */
-function toTick(record: StreamRecord | null): MarketTick | undefined {
-  const time = toFiniteNumber(record?.tm) * SECOND_MS;
-  if (!record || !(Date.now() - time < STALE_AFTER_MS)) return undefined;
+function toTick(record: StreamRecord | null, arrivedAt: number | undefined): MarketTick | undefined {
+  if (!record) return undefined;
+  const time = recordTime(record, arrivedAt);
+  if (Date.now() - time >= STALE_AFTER_MS) return undefined;
   const figure = (name: string) => toFiniteNumber(record[name]);
   return {
     instrumentId: String(record.instr),
@@ -35,17 +37,24 @@ const filterOf = (instrument: string) => ({ instr: equals(instrument) });
 /** The service's live prices, which come about once a second: by its own names for futures and funds. */
 export class ServiceQuotes implements QuoteSource {
   readonly #realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>;
+  /** When the last record of each instrument came. */
+  readonly #arrivals = new Map<string, number>();
 
   constructor(realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>) {
     this.#realtime = realtime;
   }
 
   getLatest(instrument: string): MarketTick | undefined {
-    return toTick(this.#realtime.getLastData(DATA_SOURCES.DATAVIEW, filterOf(instrument)));
+    const record = this.#realtime.getLastData(DATA_SOURCES.DATAVIEW, filterOf(instrument));
+    return toTick(record, this.#arrivals.get(instrument));
   }
 
   subscribeInstrument(instrument: string, listener: () => void): () => void {
-    return this.#realtime.subscribe(DATA_SOURCES.DATAVIEW, filterOf(instrument), listener);
+    const hear = (_: StreamRecord, arrivedAt = Date.now()) => {
+      this.#arrivals.set(instrument, arrivedAt);
+      listener();
+    };
+    return this.#realtime.subscribe(DATA_SOURCES.DATAVIEW, filterOf(instrument), hear);
   }
 
   isSparse(): boolean {

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { adaptRealtimePayloadBySource } from './payload';
+import { recordTime } from './record-time';
+
+it.each([
+  [{ value: 105, close: 104, volume: 60 }, 105, 60],
+  [{ value: null, close: '104.5', price: 1, volume: null, vol: '60' }, 104.5, 60],
+  [{ last_trade_price: 103, vol: 7 }, 103, 7],
+  [{ value: '', price: 102 }, 102, undefined],
+])('reads price and volume of %o', (record, value, volume) => {
+  expect(adaptRealtimePayloadBySource(DATA_SOURCES.DATAVIEW, record)).toMatchObject({
+    value,
+    ...(volume !== undefined && { volume }),
+  });
+});
+
+it.each([
+  [1_773_801_300, 1_773_801_300_000],
+  ['1773801300', 1_773_801_300_000],
+  [1_773_801_300_500, 1_773_801_300_500],
+  [null, 9],
+  [undefined, 9],
+  ['10:35:00', 9],
+  [0, 9],
+])('takes %s for a moment, or the arrival', (tm, moment) => {
+  expect(recordTime({ tm }, 9)).toBe(moment);
+});
