@@ -8,7 +8,7 @@ import { createClientAuthSession } from './client-auth-session';
 import { tellEndedSession } from './ended-session';
 import { outlivesFailure } from './let-in';
 import { isLoginTransitionAuthGuardActive } from './login-transition-flow';
-import { announceSessionCleared } from './session-cleared';
+import { announceSessionCleared, announceSessionEnded } from './session-cleared';
 
 const DEVICE_ID_KEY = 'zent_client_id';
 const logger = createLogger('auth-session');
@@ -35,6 +35,7 @@ export const authActions = createAuthActions({
   },
   isAuthGuardActive: isLoginTransitionAuthGuardActive,
   outlivesFailure,
-  onClearSession: announceSessionCleared,
+  onClearSession: announceSessionEnded,
+  onSignedOut: announceSessionCleared,
   onSessionLost: tellEndedSession,
 });

@@ -14,6 +14,8 @@ export interface AuthActionsDeps {
   /** Whether the session goes on though its check has failed like this. */
   outlivesFailure?: (error: unknown) => boolean;
   onClearSession?: () => void;
+  /** After that, when its user has asked for it. */
+  onSignedOut?: () => void;
   /** Told why a session ended without its user having asked for it. */
   onSessionLost?: (error: unknown) => void;
 }
@@ -64,7 +66,10 @@ export function createAuthActions(deps: AuthActionsDeps) {
     try {
       await deps.logoutApi();
     } finally {
-      if (ownsSession(snapshot)) clearAuthSession();
+      if (ownsSession(snapshot)) {
+        clearAuthSession();
+        deps.onSignedOut?.();
+      }
     }
   }
 

@@ -1,12 +1,16 @@
 import { ApiError } from '@/http/client/api-error';
 import { SERVICE_STATUS } from '@/http/client/service-contract';
 import { useAuthStore } from './auth-store';
+import { announceSessionCleared } from './session-cleared';
 
 /** Kept for the session of the page: it outlives a reload, but not the app. */
 const LAST_USER_KEY = 'quorvane-tarvik-last-user';
 
 useAuthStore.subscribe(({ user, loading }) => {
-  if (user && !loading) globalThis.sessionStorage?.setItem(LAST_USER_KEY, String(user.id));
+  if (!user || loading) return;
+  const lastUserId = readLastUserId();
+  if (lastUserId !== undefined && lastUserId !== user.id) announceSessionCleared();
+  globalThis.sessionStorage?.setItem(LAST_USER_KEY, String(user.id));
 });
 
 /** Who is signed in to this window, or was last; undefined when nobody has been since the app was started. */

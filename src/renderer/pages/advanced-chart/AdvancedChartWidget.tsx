@@ -2,6 +2,7 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { WidgetSkeleton } from '../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../ground/desk/catalogue/widget-view';
 import { useWidgetConfigWriter } from '../../ground/desk/tabs/use-widget-config-writer';
+import { useWidgetKey } from '../../ground/desk/tabs/widget-memory';
 import { getChartResolution } from '../../shared/candles/settings/chart-periods';
 import { resolvePriceTicker } from '../../shared/candles/settings/series-names';
 import type { ChartSubject } from '../../shared/candles/subject/chart-subject';
@@ -33,11 +34,12 @@ const futureOf = (productUnd = '', exp: string) =>
 /** The chart with all tools on the workspace. It shows what the tab shows, until a contract is picked in it. */
 export function AdvancedChartWidget({ widgetId, config, instrumentLink }: WidgetBodyProps) {
   const { product, subject, isLoading } = useChartSubject(instrumentLink, widgetId);
+  const ownerId = useWidgetKey(widgetId);
   const instruments = useCtpTradingState((state) => state.instruments);
   const writer = useWidgetConfigWriter(widgetId);
   const isLinked = instrumentLink.enabled;
   const { symbol, isPicked } = useChartContract({
-    ...{ widgetId, isLinked },
+    ...{ ownerId, widgetId, isLinked },
     // The month that the user chose stays on the chart, with its search, after its end.
     followed: subject
       ? symbolOf(subject)
@@ -51,7 +53,7 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
   useWidgetOrderInstrument(widgetId, isPicked ? feed.instrumentId : shownId);
 
   const show = (next: string) => {
-    changeChartMemory(widgetId, { pick: { symbol: next, isLinked } });
+    changeChartMemory(ownerId, { pick: { symbol: next, isLinked } });
     const value = resolveAdvancedChartInstrumentLink(next, product.profiles, instruments);
     if (!value?.selection) return;
     if (!isLinked) writer.patch({ ...value.selection });
@@ -65,7 +67,7 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
   const setResolution = (resolution: string) => writer.patch({ resolution });
   return (
     <AdvancedChart
-      ownerId={widgetId}
+      ownerId={ownerId}
       {...feed}
       adapter={chartStorage}
       symbol={symbol}

@@ -12,14 +12,17 @@ import { resolveAdvancedChartInstrumentLink } from './chart-link';
 import { useChartContract } from './use-chart-contract';
 
 it('shows a picked option until the widget leaves the link and comes back, and a linked one after it has left', () => {
-  const { result, rerender } = renderHook((input) => useChartContract({ widgetId: 'chart', ...input }), {
-    initialProps: { isLinked: true, followed: 'M202609', own: 'M202609' },
-  });
+  const { result, rerender } = renderHook(
+    (input) => useChartContract({ ownerId: 'tab/chart', widgetId: 'chart', ...input }),
+    {
+      initialProps: { isLinked: true, followed: 'M202609', own: 'M202609' },
+    },
+  );
   const shown = (isLinked: boolean, followed = 'M202609') => {
     rerender({ isLinked, followed, own: 'M202609' });
     return result.current.symbol;
   };
-  act(() => changeChartMemory('chart', { pick: { symbol: 'M2609C3000', isLinked: true } }));
+  act(() => changeChartMemory('tab/chart', { pick: { symbol: 'M2609C3000', isLinked: true } }));
   expect([shown(true), shown(false), shown(true)]).toEqual(['M2609C3000', 'M2609C3000', 'M202609']);
 
   expect([shown(true, 'M2609P2900'), shown(false), shown(true)]).toEqual([
@@ -28,7 +31,7 @@ it('shows a picked option until the widget leaves the link and comes back, and a
     'M202609',
   ]);
 
-  act(() => changeChartMemory('chart', { pick: { symbol: 'M2609C3000', isLinked: true } }));
+  act(() => changeChartMemory('tab/chart', { pick: { symbol: 'M2609C3000', isLinked: true } }));
   act(() => tellTabChoice('positions'));
   expect(result.current).toEqual({ symbol: 'M202609', isPicked: false });
 });

@@ -1,7 +1,7 @@
 import { createWidgetMemory, useWidgetMemory } from '../../ground/desk/tabs/widget-memory';
 
-const manualPrices = createWidgetMemory<number | undefined>(undefined);
-const emptiedVolumes = createWidgetMemory(false);
+const manualPrices = createWidgetMemory<number | undefined>('manual-price', undefined);
+const emptiedVolumes = createWidgetMemory('emptied-volume', false);
 
 /** The price that the user has set for a ladder's contract; without one the orders take the market's. */
 export const useManualPrice = (widgetId: string, instrumentId: string) =>

@@ -32,15 +32,26 @@ export function setTabs(state: WorkspaceState, tabs: Tabs): WorkspaceState {
   };
 }
 
+/** They leave the window until their user comes back; with the service they stay. */
+export const sendTabsAway = (state: WorkspaceState): WorkspaceState => ({
+  ...state,
+  openTabs: [],
+  detachedTabIds: [],
+  tabsHydrated: false,
+});
+
 /**
- * Takes over the tabs as the service has them; `replaced` were changed by another terminal. Where their widgets
- * show another product than the one that the tab follows here, the latter is out of date and would win.
+ * Takes over the tabs as the service has them; `replaced` were changed by another terminal, as may have been all that
+ * were away. Where their widgets show another product than the one that the tab follows here, the latter is out of date
+ * and would win.
  */
 export function adoptTabs(state: WorkspaceState, tabs: Tabs, replaced: ReadonlySet<string>): WorkspaceState {
   const outdated = tabs.filter(({ id, widgets }) => {
     const link = state.instrumentLinkByTabId[id];
     return (
-      replaced.has(id) && link && getWorkspaceMembers(widgets).some((member) => differsFrom(member, link))
+      (replaced.has(id) || !state.tabsHydrated) &&
+      link &&
+      getWorkspaceMembers(widgets).some((member) => differsFrom(member, link))
     );
   });
   return outdated.reduce((next, { id }) => withInstrumentLink(next, id, undefined), setTabs(state, tabs));

@@ -17,11 +17,11 @@ const stored = () => JSON.parse(storage.get(KEY) ?? 'null');
 /** A window that starts now. */
 async function openWindow() {
   vi.resetModules();
-  const [{ useWorkspaceStore }, { announceSessionCleared }] = await Promise.all([
+  const [{ useWorkspaceStore }, session] = await Promise.all([
     import('./workspace-store'),
     import('../../session/session-cleared'),
   ]);
-  return { useWorkspaceStore, announceSessionCleared, desk: () => useWorkspaceStore.getState() };
+  return { useWorkspaceStore, ...session, desk: () => useWorkspaceStore.getState() };
 }
 
 const widget = (id: string, type = 'orders', config = {}): WorkspaceWidget => ({
@@ -99,16 +99,18 @@ test('a window with a tab of its own shows that one from the start and leaves th
   expect(stored().state).toMatchObject({ activeTabId: 'a', chartIndicatorParams: { ma: [5] } });
 });
 
-test('a sign-out leaves nothing of the desk, and a first sign-in keeps the remembered tab', async () => {
-  const { desk, announceSessionCleared } = await openWindow();
-  desk().setTabs([tab('a', [widget('w', 'chart')])]);
+test('a sign-out leaves nothing of the desk; after an interruption its user comes back to the same tab', async () => {
+  const { desk, announceSessionEnded, announceSessionCleared } = await openWindow();
+  const tabs = [tab('a'), tab('b', [widget('w', 'chart')])];
+  desk().setTabs(tabs);
+  desk().switchTab('b');
+  announceSessionEnded();
+  expect(desk()).toMatchObject({ openTabs: [], tabsHydrated: false });
+  desk().setTabs(tabs);
+  expect(desk().activeTabId).toBe('b');
+  announceSessionEnded();
   announceSessionCleared();
   expect(desk()).toMatchObject({ openTabs: [], activeTabId: null, instrumentLinkByTabId: {} });
-
-  storage.set(KEY, JSON.stringify({ state: { activeTabId: 'b' }, version: 4 }));
-  const next = await openWindow();
-  next.announceSessionCleared();
-  expect(next.desk()).toMatchObject({ activeTabId: 'b', tabsHydrated: false });
 });
 
 test('merging, splitting and removing keep every widget with its config', async () => {

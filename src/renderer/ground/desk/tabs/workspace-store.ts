@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { onAuthSessionCleared } from '../../session/session-cleared';
+import { onAuthSessionCleared, onAuthSessionEnded } from '../../session/session-cleared';
 import { DETACHED_TAB_ID } from '../../window/detached-tab';
 import { applyInstrumentLinkUpdate, isTabChoice } from './apply-link-update';
 import { hasSameContent } from './canonical-text';
@@ -30,6 +30,7 @@ function bindOperations(read: () => WorkspaceState, write: (state: WorkspaceStat
   return {
     setTabs: run(tabs.setTabs),
     adoptTabs: run(tabs.adoptTabs),
+    sendTabsAway: run(tabs.sendTabsAway),
     appendTab: run(tabs.appendTab),
     insertTabAfter: run(tabs.insertTabAfter),
     removeTab: run(tabs.removeTab),
@@ -104,8 +105,6 @@ onStoredViewChanged((view) => {
   }
 });
 
-// The next account must see nothing of this one. Its tabs leave the window; with the service they stay.
-onAuthSessionCleared(() => {
-  const { openTabs, setTabs } = useWorkspaceStore.getState();
-  if (openTabs.length > 0) setTabs([]);
-});
+onAuthSessionEnded(useWorkspaceStore.getState().sendTabsAway);
+// The next account must see nothing of this one.
+onAuthSessionCleared(() => useWorkspaceStore.getState().setTabs([]));

@@ -1,9 +1,13 @@
-import { create } from 'zustand';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 import { SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 import { isRecord } from '@/shared-core/records';
-import { getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
-import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import {
+  createWidgetMemory,
+  pageKey,
+  readRemembered,
+  remember,
+  useRemembered,
+} from '../../../ground/desk/tabs/widget-memory';
 import { readChartIndicators, readIndicatorParams } from '../../../shared/candles/settings/chart-indicators';
 import { readChartMode, readShowAtmv } from '../../../shared/candles/settings/chart-settings';
 import type { ChartSight } from './chart-sight';
@@ -71,27 +75,18 @@ export function readSettings(content: unknown): ChartSettings {
   };
 }
 
-/** The owner of the page's own chart. */
-export const PAGE_CHART = 'page';
+/** The owner of the page's own chart; those of widgets are their keys. */
+export const PAGE_CHART = pageKey('advanced-chart');
 
 /**
  * A chart goes when the trading link breaks for a second, or with a look at another tab. The window keeps how it was
  * for the next one in its place; what shall outlive the window is saved as a layout.
  */
-const useMemories = create<Readonly<Record<string, ChartMemory>>>()(() => ({}));
+const charts = createWidgetMemory<ChartMemory>('advanced-chart', FRESH, ({ pick: _, ...look }) => look);
 
-export const useChartMemory = (ownerId: string): ChartMemory =>
-  useMemories((memories) => memories[ownerId] ?? FRESH);
+export const useChartMemory = (ownerId: string): ChartMemory => useRemembered(charts, ownerId);
 
-export const readChartMemory = (ownerId: string): ChartMemory => useMemories.getState()[ownerId] ?? FRESH;
+export const readChartMemory = (ownerId: string): ChartMemory => readRemembered(charts, ownerId);
 
-export function changeChartMemory(ownerId: string, change: Partial<ChartMemory>): void {
-  useMemories.setState((memories) => ({ [ownerId]: { ...(memories[ownerId] ?? FRESH), ...change } }));
-}
-
-useWorkspaceStore.subscribe(({ openTabs }, previous) => {
-  if (openTabs === previous.openTabs) return;
-  const ids = new Set(openTabs.flatMap(({ widgets }) => getWorkspaceMembers(widgets).map(({ id }) => id)));
-  const kept = Object.entries(useMemories.getState()).filter(([id]) => id === PAGE_CHART || ids.has(id));
-  useMemories.setState(Object.fromEntries(kept), true);
-});
+export const changeChartMemory = (ownerId: string, change: Partial<ChartMemory>): void =>
+  remember(charts, ownerId, { ...readChartMemory(ownerId), ...change });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { useLatest } from '@/ui/use-latest';
+import { onLookWanted } from '../../../ground/desk/tabs/widget-memory';
 import { onTradingDayFetch } from '../../../shared/market-parts/refresh/trading-day-start';
 import { changeChartMemory, readChartMemory, useChartMemory } from '../chart/chart-settings';
 import { type ChartWidget, createChartWidget } from '../chart/chart-widget';
@@ -52,10 +53,12 @@ export function useChartWidget(input: Input) {
     }
     setError(null);
     setWidget(created);
-    const endDays = onTradingDayFetch(created.refresh);
-    return () => {
-      endDays();
+    const keepSight = () =>
       changeChartMemory(ownerId, { sight: { of: shownIn(latest.current), value: created.getSight() } });
+    const undo = [onTradingDayFetch(created.refresh), onLookWanted(keepSight)];
+    return () => {
+      for (const end of undo) end();
+      keepSight();
       setWidget(null);
       created.remove();
     };

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { useLatest } from '@/ui/use-latest';
-import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
+import { createWidgetMemory, onLookWanted, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import { type CandleLook, useCandleLook } from '../../../shared/candles/chart/use-candle-look';
 import type { KlineLoaderSnapshot, KlineSeries } from '../../../shared/candles/loader/kline-series';
 import type { ChartKeepsake } from './chart-keepsake';
@@ -23,7 +23,7 @@ interface KlineChartInput extends KlineChartSettings {
   readonly onPointer: (at: PointedAt) => void;
 }
 
-const keepsakes = createWidgetMemory<ChartKeepsake | undefined>(undefined);
+const keepsakes = createWidgetMemory<ChartKeepsake | undefined>('drawings', undefined, (drawn) => drawn);
 
 /** Keeps a chart in an element in step with the widget's settings and the theme. */
 export function useKlineChart(input: KlineChartInput) {
@@ -52,8 +52,13 @@ export function useKlineChart(input: KlineChartInput) {
       latest.current.keepsake,
     );
     runtime.current = created;
-    return () => {
+    const keepLook = () => {
       if (latest.current.widgetId) latest.current.keep(created.takeKeepsake());
+    };
+    const endLooks = onLookWanted(keepLook);
+    return () => {
+      endLooks();
+      keepLook();
       runtime.current = null;
       setChart(null);
       created.dispose();

@@ -9,7 +9,7 @@ import {
   toggleSelection,
 } from './model/selection';
 
-const selections = createWidgetMemory<SelectionState>(NO_SELECTION);
+const selections = createWidgetMemory<SelectionState>('selected-positions', NO_SELECTION);
 
 /**
  * The positions chosen for a batch. Without the Ctrl or Shift key a click begins no choice, but changes one. A position

@@ -10,7 +10,7 @@ import { trackLayouts } from './tracked-layouts';
 
 export interface DeskKeeperDeps
   extends Omit<AutoSaveDeps, 'layouts' | 'onGone'>,
-    Pick<TabActionsDeps, 'tell' | 'onTabDeleted'> {
+    Pick<TabActionsDeps, 'tell' | 'onTabDeleted' | 'onTabCopied'> {
   readonly api: LayoutsApi;
   readonly keptDesk: KeptDesk;
   /** The id under which the service knows this installation; all its windows share it. */

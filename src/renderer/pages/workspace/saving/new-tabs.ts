@@ -19,7 +19,7 @@ const BLANK_TAB_NAME = '未命名';
 
 /** Makes tabs, on the service first. */
 export function createNewTabs(deps: TabActionsDeps, requests: TabRequests) {
-  const { store, status, layouts, autoSave, tell } = deps;
+  const { store, status, layouts, autoSave, tell, onTabCopied } = deps;
   const { openTabs, during, tellFailure, sendOrder } = requests;
   const isFull = () => !canOpenMoreTabs(openTabs().length);
 
@@ -90,6 +90,7 @@ export function createNewTabs(deps: TabActionsDeps, requests: TabRequests) {
         const body = newBody({ name, icon, version, activeHotkeysWidgetId, widgets, sort: index + 1 });
         const copy = adopt(await layouts.create(body));
         store.getState().insertTabAfter(tabId, copy);
+        onTabCopied(tabId, copy.id);
         store.getState().requestRenameTab(copy.id);
         await sendOrder().catch(() => tell('复制成功，但排序同步失败'));
         return copy.id;

@@ -12,6 +12,8 @@ export interface TabActionsDeps extends Pick<AutoSaveDeps, 'store' | 'status'> {
   readonly tell: (title: string) => void;
   /** For what is kept elsewhere of a tab that is gone for good. */
   readonly onTabDeleted: (tabId: string) => void;
+  /** For what a copy takes over beside the widgets' settings. */
+  readonly onTabCopied: (tabId: string, copyId: string) => void;
 }
 
 type BusyFlag = 'isCreatingTab' | 'isDeletingTab' | 'isReorderingTabs';

@@ -1,5 +1,6 @@
 import { toast } from '@/components/toast/toast';
 import { layoutsApi } from '@/http/workspace/layouts-api';
+import { giveTabLook, takeTabLook } from '../../../ground/desk/tabs/widget-memory';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { clientAuthSession } from '../../../ground/session/account-session';
 import { useAuthStore } from '../../../ground/session/auth-store';
@@ -39,6 +40,7 @@ export function openWindowDesk(): () => void {
     readClientId: clientAuthSession.readDeviceId,
     tell: (title) => toast.error(title),
     onTabDeleted: (tabId) => useWorkspaceOrderTicketStore.getState().clearTab(tabId),
+    onTabCopied: (tabId, copyId) => giveTabLook(copyId, takeTabLook(tabId)),
   });
   current = keeper;
 

@@ -3,6 +3,7 @@ import type { WorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { DeskKeeper } from '../saving/desk-keeper';
 import type { DeskStatusStore } from '../saving/desk-status';
 import { LAST_SAVE_LIMIT_MS, type Timer } from '../saving/timing';
+import { leaveLook, takeUpLook } from './moved-look';
 
 /** What the desktop host offers for tabs in windows of their own. */
 export type TabWindowsHost = Pick<
@@ -20,7 +21,10 @@ export function followDetachedTabs(host: TabWindowsHost, store: WorkspaceStore, 
   const { markTabDetached, setDetachedTabIds } = store.getState();
   const undo = [
     host.onWorkspaceTabDetached(({ tabId }) => markTabDetached(tabId)),
-    host.onWorkspaceTabReattached(({ tabId, tab }) => void keeper.reattachSavedTab(tabId, tab)),
+    host.onWorkspaceTabReattached(({ tabId, tab }) => {
+      takeUpLook(tabId);
+      void keeper.reattachSavedTab(tabId, tab);
+    }),
   ];
   let following = true;
   const known = host.listDetachedWorkspaceTabs().then(
@@ -46,6 +50,7 @@ export async function detachTab(
   tab: DetachWorkspaceTabRequest,
 ): Promise<DetachResult> {
   if (!(await keeper.saveCompletely(tab.tabId))) return 'unsaved';
+  leaveLook(tab.tabId);
   return (await host.detachWorkspaceTab(tab)).ok ? 'detached' : 'too-many';
 }
 
@@ -68,6 +73,7 @@ export function serveDetachedWindow({
   timer,
 }: DetachedWindow): () => void {
   let closing = false;
+  takeUpLook(tabId);
 
   async function close(): Promise<void> {
     if (closing) return;
@@ -79,6 +85,7 @@ export function serveDetachedWindow({
         resolve();
       });
     });
+    leaveLook(tabId);
     // Whatever is still unsaved now becomes the main window's business.
     await host.confirmDetachedWorkspaceClose({ tabId, tab: keeper.handOver(tabId) }).catch(() => {
       closing = false;

@@ -10,7 +10,11 @@ export interface ShownIndicatorPane extends IndicatorPane {
   readonly state: SubPaneState;
 }
 
-const paneHeights = createWidgetMemory<Readonly<Record<string, number>>>({});
+const paneHeights = createWidgetMemory<Readonly<Record<string, number>>>(
+  'pane-heights',
+  {},
+  (heights) => heights,
+);
 
 const NONE: readonly ShownIndicatorPane[] = [];
 

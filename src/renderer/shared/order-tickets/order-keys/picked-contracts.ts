@@ -2,13 +2,13 @@ import { useLayoutEffect } from 'react';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
 import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 
-const pickedInMonths = createWidgetMemory('');
+const pickedInMonths = createWidgetMemory('picked-in-month', '');
 
 /** The contract that was picked in a widget which shows one month of a product; it ends with that month. */
 export const usePickedContract = (widgetId: string, productUnd: string, expiration: string) =>
   useWidgetMemory(pickedInMonths, widgetId, productUnd && `${productUnd}|${expiration}`);
 
-const pickedRows = createWidgetMemory({ instrumentId: '', linkedId: '' });
+const pickedRows = createWidgetMemory('picked-row', { instrumentId: '', linkedId: '' });
 
 /**
  * The contract that was picked in a list. Where the list is linked, it follows whatever the tab turns to after that:

@@ -130,6 +130,7 @@ export class SimulatedTerminal {
       readClientId: () => this.#device,
       tell: (message) => void this.messages.push(message),
       onTabDeleted: nothing,
+      onTabCopied: nothing,
     });
     const deafen = this.#service.onNotice((notice) => desk.keeper.onLayoutsChanged(notice));
     const end = (killed: boolean) => {
