@@ -68,8 +68,13 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
         ref={underlyingRef}
         className="invisible absolute top-12 flex -translate-x-1/2 gap-1 [@container(max-height:10rem)]:top-0.5 [@container(max-height:6rem)]:hidden"
       >
-        <LiveUnderlyingButton type="bid" {...underlying} />
-        <LiveUnderlyingButton type="ask" {...underlying} />
+        {/* They follow the price sideways: a click counts only for the one that was pointed at. */}
+        <span data-moving-row>
+          <LiveUnderlyingButton type="bid" {...underlying} />
+        </span>
+        <span data-moving-row>
+          <LiveUnderlyingButton type="ask" {...underlying} />
+        </span>
       </div>
       {markers.map(({ key, x, y }) => (
         <span

@@ -94,7 +94,8 @@ const triangles = ({ ivPoints }: SmileModel): ChartSeries[] =>
       opacity: priceType === 'bid' ? 0.5 : 1,
     },
     tooltip: NO_TIP,
-    data: ivPoints[index] ?? [],
+    // By its name a triangle stays the same while others come and go.
+    data: (ivPoints[index] ?? []).map((point) => ({ ...point, id: point.contractCode })),
   }));
 
 const yesterdaySeries = ({ yesterdayLine }: SmileModel): ChartSeries => ({

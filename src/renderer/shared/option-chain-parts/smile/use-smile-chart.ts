@@ -4,11 +4,12 @@ import { createPacedTask } from '@/components/charts/paced-task';
 import { useEcharts } from '@/components/charts/use-echarts';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { OptionLeg } from '@/strategy-core/legs/leg-types';
-import { boxIn, elementScale, type Point } from '@/ui/page-scale';
+import { boxIn, elementScale, type Point, pointIn } from '@/ui/page-scale';
 import type { VolatilityExpiryData } from '../../market-parts/smile/expiry-data';
 import type { OptionChainModelSource } from '../model/chain-model';
 import { type IvPoint, smileRowsOf } from './iv-points';
 import { areSameMarkers, type LegMarker, placeLegMarkers } from './leg-markers';
+import { PointedMark } from './pointed-mark';
 import { readIvPoint, resolveSmileClick, type SmileClick, type SmileItem } from './smile-click';
 import { describeSmile, type SmileView, smileHead } from './smile-description';
 import { buildSmileModel, type SmileModel } from './smile-model';
@@ -28,6 +29,9 @@ export interface HoveredPoint {
   /** In the window. */
   readonly position: Point;
 }
+
+const isSamePoint = (one: IvPoint, other: IvPoint) =>
+  one.contractCode === other.contractCode && one.priceType === other.priceType;
 
 type PointerItem = SmileItem & { readonly event?: { readonly offsetX: number; readonly offsetY: number } };
 
@@ -50,6 +54,10 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   const [selectedStrike, setSelectedStrike] = useState<number | null>(null);
   const [hovered, setHovered] = useState<HoveredPoint | null>(null);
   const [markers, setMarkers] = useState<readonly LegMarker[]>([]);
+  const [pointed] = useState(
+    () =>
+      new PointedMark(({ x, y }) => chart.getInstance()?.getZr().handler.findHover(x, y).target ?? undefined),
+  );
 
   const draw = useEffectEvent(() => {
     const chain = source.getSnapshot();
@@ -82,6 +90,7 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   useEffect(() => draw(), [selectedStrike]);
 
   const placeOverlays = useEffectEvent(() => {
+    if (pointed.redrawn()) setHovered(null);
     const instance = drawn.current && chart.getInstance();
     if (!drawn.current || !instance?.getOption()) return;
     const { smile, view } = drawn.current;
@@ -104,6 +113,7 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   useEffect(() => placeOverlays(), [optionLegs, expiration]);
 
   const click = useEffectEvent((item: SmileItem) => {
+    if (!pointed.takesClick()) return;
     const chain = source.getSnapshot();
     const result = chain && resolveSmileClick(item, smileRowsOf(chain));
     if (result?.kind === 'curve') {
@@ -111,18 +121,32 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
     } else if (result) request.onClick(result);
   });
   useEffect(() => {
+    const element = chartRef.current;
+    if (!element) return;
+    const end = new AbortController();
+    const options = { capture: true, signal: end.signal };
+    const move = (event: PointerEvent) => pointed.move(pointIn(element, event));
+    element.addEventListener('pointermove', move, options);
+    // A finger comes without having moved there.
+    element.addEventListener('pointerdown', (event) => event.pointerType === 'touch' && move(event), options);
+    element.addEventListener('pointerleave', () => pointed.move(undefined), options);
+    return () => end.abort();
+  }, [chartRef, pointed]);
+  useEffect(() => {
     const hover = (item: PointerItem) => {
       const [point, element] = [readIvPoint(item), chartRef.current];
       if (!point || !element || !item.event) return;
       const { left, top } = boxIn(document.body, element);
       const scale = elementScale(element);
       const { offsetX, offsetY } = item.event;
-      setHovered({ point, position: { x: left + offsetX * scale, y: top + offsetY * scale } });
+      const position = { x: left + offsetX * scale, y: top + offsetY * scale };
+      setHovered((current) => (current && isSamePoint(current.point, point) ? current : { point, position }));
     };
     const ends = [
       chart.on('finished', () => placeOverlays()),
       chart.on('click', (item: SmileItem) => click(item)),
-      chart.on('mouseover', hover),
+      // Not when it is entered: a triangle may have gone and come back under the pointer.
+      chart.on('mousemove', hover),
       chart.on('mouseout', () => setHovered(null)),
     ];
     return () => {
