@@ -3,6 +3,7 @@ import { Kbd, KbdGroup } from '@/ui/Kbd';
 import { Spinner } from '@/ui/Spinner';
 import { getKeyboardShortcutKeys, KEYBOARD_SHORTCUTS } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { describeTicket } from '../ticket/ticket-summary';
+import { StrategyWarning } from './StrategyWarning';
 import type { OrderTicketBodyProps } from './ticket-body-props';
 
 /** By this the panel finds the button that it gives the focus. */
@@ -26,10 +27,14 @@ export function TicketConfirm({
   const variant = ticket.mode === 'strategy' ? 'default' : leg?.side === 'sell' ? 'sell' : 'buy';
   return (
     <footer className="grid shrink-0 gap-2 border-t border-line p-3">
-      {submitDisabledReason && (
-        <p role="status" className="text-2xs text-warning">
-          {submitDisabledReason}
-        </p>
+      {ticket.legs.length > 1 ? (
+        <StrategyWarning ticket={ticket} refusal={submitDisabledReason} />
+      ) : (
+        submitDisabledReason && (
+          <p role="status" className="text-2xs text-warning">
+            {submitDisabledReason}
+          </p>
+        )
       )}
       <div className="flex gap-2">
         <Button size="sm" variant="secondary" disabled={loading} onClick={onCancel}>
