@@ -1,4 +1,5 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { Order } from '@/ctp-trading/records/order';
 import type { OrderSubmissionMode } from '@/ctp-trading/requests/place-order';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
@@ -37,6 +38,8 @@ export interface RiskRequest {
   readonly reason: RiskReason;
   readonly message: string;
   readonly orderPayload: Readonly<Record<string, unknown>>;
+  /** The order that would be cancelled, where it is known. */
+  readonly cancelled?: Order | undefined;
   readonly items?: readonly ThresholdCheckItem[];
   readonly failures?: readonly { readonly indicator: string; readonly message: string }[];
 }

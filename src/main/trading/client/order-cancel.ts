@@ -61,6 +61,7 @@ export class OrderCancel {
         message: '撤单将触发委托次数阈值告警',
         items,
         orderPayload: { ...payload, direction: '撤单', volume: 1 },
+        cancelled: findCancelledOrder(input, orders),
       });
       if (!goesOn) return null;
       // Numbers begin anew every day: this one may be another order's by now.

@@ -373,6 +373,7 @@ describe('cancelling an order', () => {
     expect(confirm).toHaveBeenCalledWith(
       expect.objectContaining({
         orderPayload: expect.objectContaining({ direction: '撤单', volume: 1 }),
+        cancelled: sampleOrder(),
         items: [
           expect.objectContaining({ indicator: 'cancel_count', current_value: 9, predicted_value: 10 }),
         ],

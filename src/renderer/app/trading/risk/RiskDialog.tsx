@@ -1,6 +1,7 @@
 import { ShieldAlert } from 'lucide-react';
 import { type MouseEvent, useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react';
 import { formatContractPrice } from '@/ctp-trading/orders/price-tick';
+import type { Order } from '@/ctp-trading/records/order';
 import {
   AlertDialog,
   AlertDialogContent,
@@ -14,10 +15,18 @@ import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { aboveModals } from '@/ui/surface';
 import { noteNewQuestion } from '../../../ground/window/unread-question';
+import { describeOrder } from '../../../shared/order-tickets/ticket/describe-order';
+import { findAmendOriginalOrder } from '../../../shared/order-tickets/ticket/replaced-order';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { PresentMarket } from './PresentMarket';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
-import { CANCELLATION, riskDetailLines, riskInstrumentId, riskSummary } from './risk-texts';
+import {
+  CANCELLATION,
+  riskDetailLines,
+  riskInstrumentId,
+  riskSummary,
+  type SummaryEntry,
+} from './risk-texts';
 
 /** Asks whether an order may go out that carries the account over an order-count threshold, or may be refused. */
 export function RiskDialog({ queue }: { queue: RiskQueue }) {
@@ -29,6 +38,21 @@ export function RiskDialog({ queue }: { queue: RiskQueue }) {
       )}
     </AlertDialog>
   );
+}
+
+const Fact = ({ label, value, className }: SummaryEntry & { className?: string }) => (
+  <div className={cn('min-w-0', className)}>
+    <dt className="text-2xs text-muted-foreground">{label}</dt>
+    <dd className="truncate text-sm font-semibold tabular-nums">{value}</dd>
+  </div>
+);
+
+/** It may trade while the question stands. */
+function CancelledOrder({ order }: { order: Order }) {
+  const value = useCtpTradingState((state) =>
+    describeOrder(findAmendOriginalOrder(order, state.orders) ?? order, state),
+  );
+  return <Fact label="委托" value={value} className="col-span-full" />;
 }
 
 interface RiskQuestionProps {
@@ -104,12 +128,12 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
         </ul>
       )}
       <dl className="grid grid-cols-2 gap-x-4 gap-y-3 rounded-md bg-background px-3 py-2.5">
-        {riskSummary(request, formatPrice).map(({ label, value }) => (
-          <div key={label} className="min-w-0">
-            <dt className="text-2xs text-muted-foreground">{label}</dt>
-            <dd className="truncate text-sm font-semibold tabular-nums">{value}</dd>
-          </div>
-        ))}
+        <Fact label="合约" value={instrumentId || '-'} />
+        {request.cancelled ? (
+          <CancelledOrder order={request.cancelled} />
+        ) : (
+          riskSummary(request, formatPrice).map((entry) => <Fact key={entry.label} {...entry} />)
+        )}
         {instrumentId && <PresentMarket instrumentId={instrumentId} formatPrice={formatPrice} />}
       </dl>
       <p className="text-sm">是否仍然继续{action}？</p>

@@ -23,11 +23,10 @@ export interface SummaryEntry {
 
 export function riskSummary(
   { orderPayload }: Pick<RiskRequest, 'orderPayload'>,
-  formatPrice: (price: number) => string = String,
+  formatPrice: (price: number) => string,
 ): SummaryEntry[] {
-  const { instrument_id, instrumentId, direction, volume, price } = orderPayload;
+  const { direction, volume, price } = orderPayload;
   return [
-    { label: '合约', value: textOf(instrument_id || instrumentId) },
     { label: '方向', value: describeDirection(direction) },
     { label: '数量', value: textOf(volume) },
     { label: '价格', value: typeof price === 'number' ? formatPrice(price) : textOf(price) },

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { RiskRequest } from '@/bridge';
+import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { refuseStrayInput } from '../../../ground/window/stray-input';
 import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../../shared/trading/provider/trading-core';
@@ -103,6 +104,18 @@ it('answers one question for a double click, and no when 取消 has the focus', 
   screen.getByRole('button', { name: '取消' }).focus();
   press('Enter');
   expect(reply.mock.calls.slice(1)).toEqual([['2', false]]);
+});
+
+it('names the order that would be cancelled', () => {
+  act(() => {
+    queue.declineAll();
+    queue.add({
+      requestId: '4',
+      request: { ...request('撤单'), cancelled: sampleOrder({ volumeTraded: 1 }) },
+    });
+  });
+  screen.getByText(/^买入开仓 4手 @ 3500.*，编号 101$/);
+  expect(screen.queryByText('数量')).toBeNull();
 });
 
 it('names the counts that go over', () => {
