@@ -56,6 +56,8 @@ if (typeof document !== 'undefined') {
   // A dialog that stays open would keep the focus from the menus of later files.
   afterAll(cleanup);
   silenceDocument();
+  // An address that an earlier file has opened would count as the page on show.
+  history.replaceState(null, '', '/');
   document.body.replaceChildren();
   document.documentElement.className = '';
   localStorage.clear();
