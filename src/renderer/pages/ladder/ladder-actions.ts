@@ -19,6 +19,9 @@ export interface LadderHit {
   readonly action: LadderAction;
 }
 
+/** Of the row at that height of the view. */
+export const rowIndexAt = (y: number, scroll: number): number => Math.floor((y + scroll) / ROW_HEIGHT);
+
 /** The order that lies at a point of the view: buys left of the prices, sells right of them. */
 export function hitFromRows(
   rows: readonly LadderRow[],
@@ -27,7 +30,7 @@ export function hitFromRows(
   x: number,
   middle: number,
 ): LadderHit | undefined {
-  const row = rows[clamp(Math.floor((y + scroll) / ROW_HEIGHT), 0, rows.length - 1)];
+  const row = rows[clamp(rowIndexAt(y, scroll), 0, rows.length - 1)];
   if (!row) return undefined;
   const isLeft = x < middle;
   if (row.canSellLimit) return { row, action: isLeft ? 'BUY_STP' : 'LIMIT_SELL' };

@@ -85,6 +85,7 @@ export function openLadderSurface(
     },
     { signal },
   );
+  canvas.addEventListener('pointerdown', (event) => view.press(pointIn(canvas, event)), { signal });
   canvas.addEventListener(
     'click',
     (event) => {

@@ -43,6 +43,16 @@ it.each([
   expect(click(x, rowAt(price))).toEqual(action && { action, price, isSudden: false });
 });
 
+it('is no click to let go on another row or side than was pressed, wherever the prices have gone', () => {
+  const { view, click } = open();
+  view.press({ x: LEFT, y: rowAt(97) });
+  expect([click(RIGHT, rowAt(97)), click(LEFT, rowAt(96))]).toEqual([undefined, undefined]);
+  expect(click(LEFT + 20, rowAt(97) + 10)).toMatchObject({ action: 'LIMIT_BUY', price: 97 });
+  view.takeMarket(quote(120));
+  view.compose(1);
+  expect(click(LEFT, rowAt(97))).toMatchObject({ price: 117 });
+});
+
 it('takes a click for sudden when the ladder has only just come, in place of another contract’s', () => {
   const { click } = open();
   expect(click(LEFT, rowAt(97), 299)?.isSudden).toBe(true);

@@ -1,6 +1,6 @@
 import type { Point } from '@/ui/page-scale';
 import type { CombinationQuote } from '../../shared/trading/instruments/synthetic-quote';
-import { hitFromRows, type LadderAction, type LadderHit } from './ladder-actions';
+import { hitFromRows, type LadderAction, type LadderHit, rowIndexAt } from './ladder-actions';
 import { clampScroll, LADDER_ROW_COUNT, ROW_HEIGHT, scrollToCenter } from './ladder-layout';
 import { buildLadderRows, type LadderRow, resolveLadderCenterPrice } from './ladder-rows';
 import { isLadderPriceNearViewportEdge, resolveLadderViewport } from './ladder-viewport';
@@ -45,6 +45,7 @@ export class LadderView {
   /** While the user is looking elsewhere the ladder does not follow the market. */
   #isScrolledByHand = false;
   #pointer: Point | undefined;
+  #pressedAt: Point | undefined;
   #picture: LadderPicture | undefined;
   /** All prices have moved since the last picture, if there was one: another contract's ladder may have stood there. */
   #hasJumped = false;
@@ -105,12 +106,27 @@ export class LadderView {
     return this.#picture;
   }
 
-  /** `at` is the moment of the click, on the clock of `compose`. */
+  press(pointer: Point): void {
+    this.#pressedAt = pointer;
+  }
+
+  /**
+   * `at` is the moment of the click, on the clock of `compose`. Who lets go on another row or side than he has pressed
+   * has thought better of it.
+   */
   click(pointer: Point, at: number): LadderClick | undefined {
     const hit = this.movePointer(pointer);
-    if (!hit) return undefined;
+    if (!hit || !this.#isWherePressed(pointer)) return undefined;
     const isSudden = at - this.#changedUnderPointerAt < REACTION_MS;
     return { action: hit.action, price: hit.row.price, isSudden };
+  }
+
+  #isWherePressed(pointer: Point): boolean {
+    const [from, to] = [this.#pressedAt ?? pointer, pointer].map(({ x, y }) => ({
+      row: rowIndexAt(y, this.#picture?.scroll ?? 0),
+      isLeft: x < this.#width / 2,
+    }));
+    return from?.row === to?.row && from?.isLeft === to?.isLeft;
   }
 
   #hit(picture: Omit<LadderPicture, 'hover'> | undefined): LadderHit | undefined {
