@@ -1,6 +1,8 @@
 /** A leg as records carry it; what is absent has the default. */
 export interface StrategyItemRecord {
   symbol: string;
+  /** What the exchange calls it, for when the market no longer has it. */
+  name?: string;
   quantity: number;
   /** Absent or not finite: the market's price. */
   basis?: number | null;

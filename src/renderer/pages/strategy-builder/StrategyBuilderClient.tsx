@@ -1,5 +1,7 @@
 import { Loading } from '@/components/query-state/Loading';
+import { Button } from '@/ui/Button';
 import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
+import { ErrorState } from '../../shared/route-code/ErrorState';
 import { StrategyBuilderActivitySidebar } from '../../shared/strategy-sidebar/StrategyBuilderActivitySidebar';
 import { createLayoutStorage } from '../../shared/strategy-sidebar/sidebar-layout';
 import { StrategyBuilderDesktopExpiredHeader } from './header/StrategyBuilderDesktopExpiredHeader';
@@ -9,7 +11,6 @@ import { StrategyBuilderComponent } from './StrategyBuilderComponent';
 import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
 import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
 import { StrategyBuilderProvider } from './session/builder-context';
-import { dropLastStrategy } from './session/last-strategy';
 import { viewModeStorage } from './session/view-mode';
 import { StrategyTradeInfo } from './trade/StrategyTradeInfo';
 
@@ -24,17 +25,41 @@ interface Props {
 }
 
 export function StrategyBuilderClient(props: Props) {
-  const { state, profile, productUnd, expiration, setExpiration, updateActiveProductExp } =
+  const { state, profile, productUnd, expiration, openFrontMonth, ...selected } =
     useStrategyBuilderController(props);
-  const beginAnew = () => {
-    dropLastStrategy();
-    props.onReturn();
-  };
-  if (state.status === 'error') return <StrategyBuilderErrorState error={state.error} onReturn={beginAnew} />;
+  if (state.status === 'error') {
+    const { error, retry } = state;
+    return (
+      <StrategyBuilderErrorState
+        error={error}
+        onReturn={props.onReturn}
+        secondaryAction={
+          retry && (
+            <Button size="sm" variant="outline" onClick={retry}>
+              重试
+            </Button>
+          )
+        }
+      />
+    );
+  }
+  if (state.status === 'unlisted') {
+    return (
+      <ErrorState
+        validationResult={state.validationResult}
+        onReturnToDefault={props.onReturn}
+        onUseCurrentMonth={() => openFrontMonth(state.product)}
+        onRefresh={() => window.location.reload()}
+      />
+    );
+  }
   if (state.status === 'loading' || !profile || !expiration) return <Loading text="策略正在加载..." />;
 
-  const { dataLoadKey, definitionId, initialStrategyDto, clearInitialStrategy, tradeData } = state.model;
-  const selection = { updateActiveProductExp, updateActiveExpiration: setExpiration };
+  const { dataLoadKey, definitionId, initialStrategyDto, tradeData } = state.model;
+  const selection = {
+    updateActiveProductExp: selected.updateActiveProductExp,
+    updateActiveExpiration: selected.setExpiration,
+  };
   return (
     <div className="flex h-full min-h-0">
       <DocumentTitle code={productUnd} activeProfile={profile} />
@@ -55,7 +80,7 @@ export function StrategyBuilderClient(props: Props) {
             productProfile={profile}
             activeExpiration={expiration}
             initialStrategyDto={initialStrategyDto}
-            onRestoreFailed={clearInitialStrategy}
+            isSavedTrade={tradeData !== undefined}
             viewModeStorage={viewModeStorage}
           >
             {tradeData && <StrategyTradeInfo tradeData={tradeData} onClose={props.onReturn} />}

@@ -1,5 +1,4 @@
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
-import { listsMonth } from '@/shared-core/products/product-expiry';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 
 /** What the page's address asks for; what it doesn't name is empty. */
@@ -13,11 +12,10 @@ export interface BuilderRoute {
   strategy: string;
 }
 
-/** A product's month (M2609), as the watchlist leads to it, and not the code of a saved trade. */
+/** A product's month (M2609), as the watchlist leads to it, listed or not, and not the code of a saved trade. */
 function isProductMonth(segment: string, profiles: readonly ProductProfile[]): boolean {
   const { productCode, expiration } = parseCompositeCode(segment);
-  const profile = productCode && findProductProfile(profiles, productCode);
-  return Boolean(profile && expiration && listsMonth(profile, expiration));
+  return Boolean(expiration && findProductProfile(profiles, productCode));
 }
 
 export function readBuilderRoute(

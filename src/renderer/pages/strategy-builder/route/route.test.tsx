@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { ApiError } from '@/http/client/api-error';
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { StrategyDefinition as Kind } from '@/strategy-core/definitions/catalog';
-import type { Strategy } from '@/strategy-core/strategy/strategy';
 import { productStore, useProductRuntime } from '../../../shared/products/product-runtime';
-import { dropLastStrategy, keepLastStrategy } from '../session/last-strategy';
+import { dropKeptStrategies, keepStrategy } from '../session/kept-strategies';
 import { readBuilderRoute } from './builder-route';
 import { takeUpRoute } from './take-up-route';
 import { useStrategyBootstrap } from './use-strategy-bootstrap';
@@ -53,7 +53,9 @@ it.each([
   [`?${LINK}`, { selection: { product: 'M', expiration: '202609' }, strategy: {} }, 'bullCallSpread'],
   ['?strategy=%', { warning: { description: '无法解析 strategy 参数' } }, 'longCall'],
   ['?strategy=x&symbol=M', { warning: { description: '缺少品种或到期月' } }, 'longCall'],
-  ['M2512', { error: { title: '交易不存在' } }, 'longCall'],
+  // Listed or not, it is no saved trade.
+  ['M2512', { unlistedMonth: { product: 'M' } }, 'longCall'],
+  ['m2', { error: { title: '交易不存在' } }, 'longCall'],
 ] as const)('reads the address %s', (address, start, definition) => {
   expect(takeUp(address)).toMatchObject({ ...start, definitionId: Kind[definition].id });
 });
@@ -68,11 +70,15 @@ it('opens a saved trade of a kind that is not offered, and says when its strateg
   expect(takeUp('abc', { ...TRADE, strategy: '{' }).error?.title).toBe('策略加载失败');
 });
 
-beforeEach(() => {
+/** What has come of the saved trade. */
+const answer = (trade: object, profiles = PROFILES) =>
   query.mockImplementation(({ queryKey: [kind] }) =>
-    kind === 'trade' ? { isPending: true } : { data: PROFILES, isPending: false },
+    kind === 'trade' ? trade : { data: profiles, isPending: false },
   );
-  dropLastStrategy();
+
+beforeEach(() => {
+  answer({ isPending: true });
+  dropKeptStrategies();
   act(() => productStore.getState().select(PROFILES[0]!, '202607'));
 });
 
@@ -92,37 +98,86 @@ function open(address: string, locationKey = 'a') {
   );
   return { hook, go: (next: string, key: string) => hook.rerender({ address: next, locationKey: key }) };
 }
-const built = { symbol: 'M2607', items: [{ symbol: 'mine', quantity: 3 }] } as unknown as Strategy;
-const keep = (locationKey: string, activeExpiration = '202607') =>
-  keepLastStrategy(built, { productUnd: 'M', activeExpiration, definitionId: 45, locationKey });
+const build = (month: string, symbol: string, entry: string) =>
+  act(() =>
+    keepStrategy(PROFILES[0]!, month, {
+      definitionId: 45,
+      strategy: { symbol: `M${month}`, items: [{ symbol, quantity: 3 }] },
+      entry,
+    }),
+  );
 const legsOf = ({ result }: ReturnType<typeof open>['hook']) =>
   result.current.initialStrategyDto?.items.map(({ symbol }) => symbol);
+const turnTo = (month: string) => act(() => productStore.getState().setExpiration(month));
 
-it('finds what was built last on the plain address, and on the entry of a link, but not on a link opened anew', () => {
-  keep('a');
-  expect(legsOf(open('').hook)).toEqual(['mine']);
-  keep('a', '202609');
-  expect(legsOf(open(`?${LINK}`, 'a').hook)).toEqual(['mine']);
-  expect(legsOf(open(`?${LINK}`, 'b').hook)).toHaveLength(2);
-});
-
-it('keeps page and template on the way from product to product', () => {
-  keep('a');
+it('finds what was built on each month, and takes the template chosen last to the others', () => {
   const { hook, go } = open('');
+  act(() => hook.result.current.chooseTemplate(15));
+  build('202607', 'mine', 'a');
+  expect([legsOf(hook), hook.result.current.definitionId]).toEqual([['mine'], 45]);
+  turnTo('202609');
+  expect([legsOf(hook), hook.result.current.definitionId]).toEqual([undefined, 15]);
+  turnTo('202607');
+  expect(legsOf(hook)).toEqual(['mine']);
   go('CU2606', 'b');
   expect(productStore.getState().profile?.productUnd).toBe('CU');
-  expect(hook.result.current).toMatchObject({ isDataLoaded: true, dataLoadKey: '', defaultDefinitionId: 45 });
+  expect(hook.result.current).toMatchObject({ isDataLoaded: true, dataLoadKey: '', definitionId: 15 });
+  act(() => hook.result.current.chooseTemplate(2));
+  go('M2607', 'c');
+  expect(legsOf(hook)).toEqual(['mine']);
+  act(() => hook.result.current.chooseTemplate(2));
   expect(legsOf(hook)).toBeUndefined();
 });
 
-it('shows nothing of the page before while a trade is awaited', () => {
-  const { hook, go } = open(`?${LINK}`);
-  go('abc', 'b');
-  expect(hook.result.current).toMatchObject({ isDataLoaded: false, initialStrategyDto: undefined });
+it('takes the legs of a month that has ended to the next one', () => {
+  build('202607', 'mine', 'a');
+  const later = [profile('M', '202609')];
+  answer({ isPending: true }, later);
+  act(() => productStore.getState().resolveFromCatalog(later));
+  expect(legsOf(open('').hook)).toEqual(['mine']);
 });
 
-it('leaves the month that was chosen after the link was opened, on the way back to its entry', () => {
-  keep('a');
-  expect(legsOf(open(`?${LINK}`, 'a').hook)).toEqual(['mine']);
+it('opens a link in place of what was built, and leaves what was built since on the way back to it', () => {
+  build('202609', 'mine', 'a');
+  expect(legsOf(open(`?${LINK}`, 'b').hook)).toHaveLength(2);
+  expect(productStore.getState().expiration).toBe('202609');
+  expect(legsOf(open('').hook)).toHaveLength(2);
+  build('202607', 'later', 'c');
+  turnTo('202607');
+  expect(legsOf(open(`?${LINK}`, 'b').hook)).toEqual(['later']);
   expect(productStore.getState().expiration).toBe('202607');
+});
+
+it('shows a saved trade, and afterwards what was built before', () => {
+  build('202607', 'mine', 'a');
+  answer({ isPending: true });
+  const { hook, go } = open('abc', 'b');
+  expect(hook.result.current).toMatchObject({ isDataLoaded: false, initialStrategyDto: undefined });
+  answer({ isPending: false, data: [TRADE] });
+  go('abc', 'b');
+  expect([legsOf(hook), hook.result.current.tradeData?.code]).toEqual([['CU:260605:C:9'], 'abc']);
+  go('M2607', 'c');
+  expect([legsOf(hook), hook.result.current.tradeData]).toEqual([['mine'], undefined]);
+});
+
+it('calls a trade missing only after an answer without it', () => {
+  answer({ isPending: false, isError: true, error: new ApiError('', { status: 503 }) });
+  const { hook, go } = open('abc');
+  expect(hook.result.current.errorState?.title).toBe('交易加载失败');
+  answer({ isPending: false, data: [] });
+  go('abc', 'a');
+  expect(hook.result.current.errorState?.title).toBe('交易不存在');
+});
+
+it('does not read an address anew because its month has ended', () => {
+  const { hook, go } = open('M2607');
+  const later = [profile('M', '202609')];
+  answer({ isPending: true }, later);
+  act(() => productStore.getState().resolveFromCatalog(later));
+  go('M2607', 'a');
+  expect(hook.result.current).toMatchObject({
+    isDataLoaded: true,
+    errorState: undefined,
+    unlistedMonth: undefined,
+  });
 });

@@ -1,10 +1,12 @@
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { decodeStrategyShareRoute, resolveExpirationByExpiryDate } from '@/strategy-core/codec/share-route';
 import { findStrategyDefinition, StrategyDefinition } from '@/strategy-core/definitions/catalog';
 import { extractStrategyMetadata } from '@/strategy-core/records/order-items';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
+import { getCodeValidationResult, type ValidationResult } from '../../../ground/records/code-format';
 import type { BuilderRoute } from './builder-route';
 
 export const DEFAULT_DEFINITION_ID = StrategyDefinition.longCall.id;
@@ -33,6 +35,8 @@ export interface BuilderStart {
   trade?: OpenedTrade;
   /** What the product selection changes to; no month leaves that to the product. */
   selection?: { product: string; expiration?: string };
+  /** The month that was asked for is not among those of its product. */
+  unlistedMonth?: { product: string; validationResult: ValidationResult };
   /** The page can't show what was asked for. */
   error?: Notice;
   /** It shows something else instead. */
@@ -51,7 +55,13 @@ export function takeUpRoute(
   const definitionId = knownDefinitionId(route.definitionId);
   if (route.code) return openTrade(trade);
   if (route.strategy) return { definitionId, ...openLink(route, profiles) };
-  const { productCode, expiration } = parseCompositeCode(route.symbol);
+  const { productCode = '', expiration } = parseCompositeCode(route.symbol);
+  const activeProfile = findProductProfile(profiles, productCode);
+  const month = { code: route.symbol, productCode, expiration: formatYYYYMM(expiration), activeProfile };
+  const validationResult = getCodeValidationResult({ ...month, format: 'STANDARD' });
+  if (validationResult.type === 'INVALID_EXPIRATION') {
+    return { definitionId, unlistedMonth: { product: productCode, validationResult } };
+  }
   return { definitionId, selection: productCode ? { product: productCode, expiration } : undefined };
 }
 

@@ -1,12 +1,19 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
+import { ApiError } from '@/http/client/api-error';
+import { SERVICE_STATUS } from '@/http/client/service-contract';
 import { tradeQueries } from '@/http/trades/trade-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { productStore, type useProductRuntime } from '../../../shared/products/product-runtime';
 import { endOrder } from '../order/open-order';
-import { getLastStrategy } from '../session/last-strategy';
+import {
+  chooseTemplate,
+  findKeptStrategy,
+  keepStrategy,
+  useKeptStrategies,
+} from '../session/kept-strategies';
 import { namesStrategy, readBuilderRoute } from './builder-route';
-import { type BuilderStart, DEFAULT_DEFINITION_ID, takeUpRoute } from './take-up-route';
+import { type BuilderStart, DEFAULT_DEFINITION_ID, type Notice, takeUpRoute } from './take-up-route';
 
 interface Inputs {
   /** What the path ends with: a saved trade's code, or a product's month. */
@@ -25,26 +32,33 @@ interface LoadedRoute {
   start: BuilderStart;
 }
 
-/** Turns the page's address, or what was last built in this window, into the beginning of a strategy. */
+const TRADE_FAILED: Notice = { title: '交易加载失败', description: '暂时无法加载该交易，请稍后重试' };
+
+/** Turns the page's address, or what was built in this window, into the beginning of a strategy. */
 export function useStrategyBootstrap({ code, searchParams, locationKey, product, onWarning }: Inputs) {
-  const { isReady, profiles } = product;
+  const { isReady, profiles, profile, expiration } = product;
   const route = useMemo(() => readBuilderRoute(code, searchParams, profiles), [code, searchParams, profiles]);
   const bringsStrategy = namesStrategy(route);
   const key = JSON.stringify([route, bringsStrategy && locationKey]);
   const [loaded, setLoaded] = useState<LoadedRoute>();
   const trades = useQuery({ ...tradeQueries.byCode(route.code), enabled: route.code !== '', retry: false });
-  const isWaiting = !isReady || (route.code !== '' && trades.isPending);
+  const hasFailed = route.code !== '' && trades.isError && !isAnswerWithout(trades.error);
+  const isWaiting = !isReady || (route.code !== '' && trades.isPending) || hasFailed;
 
   const load = useEffectEvent(() => {
-    const start = takeUpRoute(route, profiles, trades.isError ? undefined : trades.data?.[0]);
-    const kept = bringsStrategy ? findLastStrategy(locationKey) : undefined;
-    if (!kept) select(product, start.selection);
-    // The ticket is that of another strategy.
-    if (bringsStrategy && !kept) endOrder((order) => order.locationKey === locationKey);
+    const start = takeUpRoute(route, profiles, trades.data?.[0]);
+    const isBack = bringsStrategy && useKeptStrategies.getState().entries.has(locationKey);
+    // What was built there goes on where the user left it.
+    const isBuiltHere = isBack && findKeptHere() !== undefined;
+    if (!isBuiltHere) select(product, start.selection);
     if (start.warning) onWarning?.(start.warning.title, start.warning.description);
-    const dataLoadKey = bringsStrategy ? key : '';
-    const last = kept ?? findLastStrategy(bringsStrategy ? locationKey : undefined);
-    setLoaded({ key, dataLoadKey, start: { ...start, ...last } });
+    if (bringsStrategy && !isBuiltHere) {
+      // The ticket is that of another strategy.
+      endOrder((order) => order.locationKey === locationKey);
+      if (!isBack || !findKeptHere()) takeOver(start, route.definitionId !== '', locationKey);
+    }
+    const { definitionId } = start;
+    setLoaded({ key, dataLoadKey: bringsStrategy ? key : '', start: isBuiltHere ? { definitionId } : start });
   });
   useLayoutEffect(() => {
     if (!isWaiting && loaded?.key !== key) load();
@@ -54,21 +68,54 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   // An address that only picks a product leaves the page as it is.
   const isDataLoaded = isReady && (isCurrent || (loaded?.dataLoadKey === '' && !bringsStrategy));
   const start = isDataLoaded ? loaded?.start : undefined;
-  const change = (parts: Partial<BuilderStart>) =>
+  const change = (parts: Partial<LoadedRoute['start']>) =>
     setLoaded((last) => last && { ...last, start: { ...last.start, ...parts } });
+  const lastDefinitionId = useKeptStrategies(({ definitionId }) => definitionId);
+  const kept = useKeptStrategies((state) =>
+    profile && expiration ? findKeptStrategy(state, profile, expiration) : undefined,
+  );
+  const begun = start?.trade ? start : start && kept;
 
   return {
     isDataLoaded,
     dataLoadKey: loaded?.dataLoadKey ?? '',
-    defaultDefinitionId: start?.definitionId ?? DEFAULT_DEFINITION_ID,
-    initialStrategyDto: start?.strategy,
+    definitionId: begun?.definitionId ?? lastDefinitionId ?? DEFAULT_DEFINITION_ID,
+    initialStrategyDto: begun?.strategy,
     tradeData: start?.trade,
-    errorState: start?.error,
+    errorState: hasFailed ? TRADE_FAILED : start?.error,
+    unlistedMonth: start?.unlistedMonth,
+    retry: hasFailed ? () => void trades.refetch() : undefined,
     /** Before the user turns to another product or month. */
-    clearBootstrapArtifacts: () => change({ trade: undefined, strategy: undefined }),
-    /** Before the user turns to another template. */
-    clearInitialStrategy: () => change({ strategy: undefined }),
+    leaveTrade: () => change({ trade: undefined }),
+    chooseTemplate(definitionId: number): void {
+      if (start?.trade) change({ strategy: undefined, definitionId });
+      else if (profile && expiration) chooseTemplate(profile, expiration, definitionId);
+    },
   };
+}
+
+/** The service knows of no such trade; any other failure says nothing of it. */
+const isAnswerWithout = (error: unknown) =>
+  error instanceof ApiError && error.status === SERVICE_STATUS.notFound;
+
+/** What was built on the window's product and month. */
+function findKeptHere() {
+  const { profile, expiration } = productStore.getState();
+  return profile && expiration
+    ? findKeptStrategy(useKeptStrategies.getState(), profile, expiration)
+    : undefined;
+}
+
+/** A strategy or template that the address brings takes the place of what was built on its product and month. */
+function takeOver(
+  { strategy, definitionId, ...start }: BuilderStart,
+  namesTemplate: boolean,
+  entry: string,
+): void {
+  const { profile, expiration } = productStore.getState();
+  if (start.trade || start.warning || start.error || start.unlistedMonth || !profile || !expiration) return;
+  if (namesTemplate) chooseTemplate(profile, expiration, definitionId);
+  if (strategy) keepStrategy(profile, expiration, { definitionId, strategy, entry });
 }
 
 /** Leaves a selection alone that is the wanted one. */
@@ -79,17 +126,4 @@ function select({ profiles, ...selected }: Inputs['product'], wanted: BuilderSta
   if (!isSelected || (expiration && expiration !== selected.expiration)) {
     selected.selectByKey(product, expiration);
   }
-}
-
-/**
- * What was built here, while its product and month are still the window's; on another product its template. An address
- * that brings a strategy goes first, unless it is the entry at which the last one was built.
- */
-function findLastStrategy(ownEntry?: string): Pick<BuilderStart, 'definitionId' | 'strategy'> | undefined {
-  const last = getLastStrategy();
-  if (!last || (ownEntry !== undefined && last.locationKey !== ownEntry)) return undefined;
-  const { profile, expiration } = productStore.getState();
-  const isSamePlace = last.productUnd === profile?.productUnd && last.activeExpiration === expiration;
-  if (isSamePlace) return { definitionId: last.definitionId, strategy: last.strategy };
-  return ownEntry === undefined ? { definitionId: last.definitionId } : undefined;
 }

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useSyncExternalStore } from 'react';
 import { toast } from '@/components/toast/toast';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { isExpirationExpired } from '@/shared-core/products/product-expiry';
@@ -39,18 +39,11 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
     product,
     onWarning: showWarning,
   });
-  const { dataLoadKey, defaultDefinitionId } = bootstrap;
-
-  const [choice, setChoice] = useState<{ dataLoadKey: string; definitionId: number }>();
   const model = {
-    dataLoadKey,
-    definitionId: choice?.dataLoadKey === dataLoadKey ? choice.definitionId : defaultDefinitionId,
-    onDefinitionChange(definitionId: number): void {
-      bootstrap.clearInitialStrategy();
-      setChoice({ dataLoadKey, definitionId });
-    },
+    dataLoadKey: bootstrap.dataLoadKey,
+    definitionId: bootstrap.definitionId,
+    onDefinitionChange: bootstrap.chooseTemplate,
     initialStrategyDto: bootstrap.initialStrategyDto,
-    clearInitialStrategy: bootstrap.clearInitialStrategy,
     tradeData: bootstrap.tradeData,
   };
 
@@ -63,7 +56,8 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
 
   function getState() {
     if (product.isLoading || (!error && !bootstrap.isDataLoaded)) return { status: 'loading' } as const;
-    if (error) return { status: 'error', error } as const;
+    if (error) return { status: 'error', error, retry: bootstrap.retry } as const;
+    if (bootstrap.unlistedMonth) return { status: 'unlisted', ...bootstrap.unlistedMonth } as const;
     return { status: isExpired ? 'expired' : 'ready', model } as const;
   }
 
@@ -73,13 +67,18 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
     productUnd: product.productUnd,
     expiration,
     setExpiration(next: string): void {
-      bootstrap.clearBootstrapArtifacts();
+      bootstrap.leaveTrade();
       product.setExpiration(next);
+    },
+    /** From a month that is not listed to the nearest one that is. */
+    openFrontMonth(key: string): void {
+      product.selectByKey(key);
+      onReturn();
     },
     updateActiveProductExp(key: string, next: string): void {
       const isSelected = key === profile?.productUnd || key === profile?.productOpt;
       if (isSelected && formatYYYYMM(next) === expiration) return;
-      bootstrap.clearBootstrapArtifacts();
+      bootstrap.leaveTrade();
       if (code) onReturn();
       product.selectByKey(key, next);
     },

@@ -8,6 +8,7 @@ import type { SessionProfile } from '@/strategy-core/session/session-types';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import { SharedStrategySession } from '../../../shared/payoff/sessions/SharedStrategySession';
 import { createSessionStore } from '../../../shared/payoff/sessions/session-store';
+import { splitRecord } from './missing-legs';
 
 /** What the builder works on. */
 export interface BuilderInput {
@@ -15,8 +16,12 @@ export interface BuilderInput {
   definitionId: number;
   /** YYYYMM */
   activeExpiration: string;
-  /** Restored in place of the template, once for each product. */
+  /** Restored in place of the template. */
   initialStrategyDto?: StrategyRecord | null;
+  /** Restored as it is; else what can no longer be had is left out. */
+  isSavedTrade?: boolean;
+  /** Hears the names of legs that were left out. */
+  onLegsLeftOut?: (names: readonly string[]) => void;
   marketDataDto?: MarketDataDto | null;
 }
 
@@ -26,10 +31,10 @@ export class BuilderStrategySession {
   /** Product, month and template of the strategy. */
   #key?: string;
   #isInitialized = false;
-  /** The last product whose strategy came about. */
-  #builtProduct?: string;
   /** The data that were last taken over, or failed. */
   #marketData?: MarketDataDto;
+  /** The newest data lack a leg. */
+  #isOutdated = false;
   /** The record that was last restored, or could not be. */
   #record?: StrategyRecord | null;
 
@@ -55,15 +60,22 @@ export class BuilderStrategySession {
     const isSameStart = this.#isInitialized || initialStrategyDto === this.#record;
     if (marketDataDto === this.#marketData && isSameStart) return;
     const legs = this.#isInitialized ? (this.shared.controller.getCurrentStrategy()?.items ?? []) : [];
-    if (!legs.every(({ symbol }) => hasContract(symbol, marketDataDto))) return;
+    const hasAllLegs = legs.every(({ symbol }) => hasContract(symbol, marketDataDto));
+    const wasOutdated = this.#isOutdated;
+    this.#isOutdated = !hasAllLegs;
+    if (!hasAllLegs) return;
     this.#marketData = marketDataDto;
     this.#record = initialStrategyDto;
     if (!this.#isInitialized) this.#initialize(input, productProfile, marketDataDto);
-    else if (this.shared.controller.refreshMarketData(marketDataDto)) this.shared.computeAnew();
+    else if (this.shared.controller.refreshMarketData(marketDataDto)) {
+      // The width of chart and table was that of a month about to end.
+      if (wasOutdated) this.shared.actions.setView({ range: undefined });
+      this.shared.computeAnew();
+    }
   }
 
   #initialize(
-    { definitionId, activeExpiration, initialStrategyDto }: BuilderInput,
+    { definitionId, activeExpiration, initialStrategyDto, isSavedTrade, onLegsLeftOut }: BuilderInput,
     { productUnd, availableExpirations }: SessionProfile,
     marketDataDto: MarketDataDto,
   ): void {
@@ -72,17 +84,22 @@ export class BuilderStrategySession {
       this.shared.setError(`${formatDtoExpirationUnavailableMessage(month.reason)}，无法显示策略`);
       return;
     }
+    let record = initialStrategyDto;
+    if (record && !isSavedTrade) {
+      const { items, missing } = splitRecord(record, marketDataDto);
+      // Without any of its legs it begins with the template; one that the user has emptied stays empty.
+      record = items.length > 0 || missing.length === 0 ? { ...record, items } : undefined;
+      if (missing.length > 0) onLegsLeftOut?.(missing);
+    }
     this.#isInitialized = this.shared.initialize({
       definitionId,
       marketDataDto,
       activeExpiration,
       availableExpirations,
       productUnd,
-      initialStrategyDto,
-      clearStrategyDto: this.#builtProduct === productUnd,
+      initialStrategyDto: record,
     });
-    if (this.#isInitialized) this.#builtProduct = productUnd;
-    else this.shared.setError('该月份缺失数据，无法显示策略');
+    if (!this.#isInitialized) this.shared.setError('该月份缺失数据，无法显示策略');
   }
 }
 

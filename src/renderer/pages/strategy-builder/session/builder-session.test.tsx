@@ -7,8 +7,6 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { StrategyDefinition as Kind } from '@/strategy-core/definitions/catalog';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { createMarketData, freezeClock, JULY, JUNE } from '@/strategy-core/test-market';
-import { announceSessionCleared } from '../../../ground/session/session-cleared';
-import { getLastStrategy, keepLastStrategy } from './last-strategy';
 import { useStrategyBuilderSession } from './use-strategy-builder-session';
 
 const MONTHS = [
@@ -129,29 +127,31 @@ it('stays on the last prices of a leg whose month has ended, and takes the newes
   });
 });
 
-it('restores a record once, and begins with the template after another choice', async () => {
+it('restores a record, and begins with the template after another choice', async () => {
   const record = { symbol: 'CU2506', items: [{ symbol: 'CU:250725:P:95', quantity: -2 }] };
   const { hook, legs, rerender } = open({ initialStrategyDto: record });
   await waitFor(() => expect(legs()).toEqual([['CU:250725:P:95', -2]]));
   const [item] = hook.result.current.currentStrategy!.options;
   expect(item?.basis).toBe(item?.quote.bid);
-  rerender({ definitionId: Kind.longPut.id, initialStrategyDto: record });
+  rerender({ definitionId: Kind.longPut.id, initialStrategyDto: undefined });
   expect(legs()).toEqual([['CU:250625:P:100', 1]]);
 });
 
-it('finds the last strategy again, with the costs that were typed and no others', async () => {
-  const { hook } = open();
-  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
-  act(() => hook.result.current.handleOptionBasisChange(hook.result.current.strategyState.openItems[0]!, 7));
-  const place = { productUnd: 'CU', activeExpiration: '202506', definitionId: 15, locationKey: 'a' };
-  keepLastStrategy(hook.result.current.currentStrategy!, place);
-  answer = createMarketData([{ ...JUNE, last: 104 }, JULY]);
-  const back = open({ initialStrategyDto: getLastStrategy()!.strategy });
-  await waitFor(() => expect(back.legs()).toEqual(TEMPLATE));
-  const [bought, sold] = back.hook.result.current.currentStrategy!.options;
-  expect([bought!.basis, sold!.basis]).toEqual([7, sold!.quote.bid]);
-  announceSessionCleared();
-  expect(getLastStrategy()).toBeUndefined();
+it('restores what can still be had, and names the rest', async () => {
+  const onLegsLeftOut = vi.fn();
+  const items = ['CU:250625:C:100', 'CU:250525:C:95', 'CU:250725:C:1'].map((symbol) => ({
+    symbol,
+    name: symbol.toLowerCase(),
+    quantity: 2,
+    basis: 7,
+  }));
+  const { hook, legs } = open({ initialStrategyDto: { symbol: 'CU2506', items }, onLegsLeftOut });
+  await waitFor(() => expect(legs()).toEqual([['CU:250625:C:100', 2]]));
+  expect(hook.result.current.currentStrategy?.items[0]?.basis).toBe(7);
+  expect(onLegsLeftOut.mock.calls).toEqual([[['cu:250525:c:95', 'cu:250725:c:1']]]);
+  // Nothing of it is left: the template.
+  const other = open({ initialStrategyDto: { symbol: 'CU2506', items: items.slice(1) }, onLegsLeftOut });
+  await waitFor(() => expect(other.legs()).toEqual(TEMPLATE));
 });
 
 it('says what is missing, and tries again with new data', async () => {

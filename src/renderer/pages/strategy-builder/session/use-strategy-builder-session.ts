@@ -31,7 +31,7 @@ const DEFAULT_FORMAT = new PriceFormat();
 export function useStrategyBuilderSession(inputs: Inputs) {
   const { productProfile, definitionId, activeExpiration, initialStrategyDto, viewMode, onViewModeChange } =
     inputs;
-  const { outputType, tableWidth, tableHeight } = inputs;
+  const { isSavedTrade, onLegsLeftOut, outputType, tableWidth, tableHeight } = inputs;
   const [session] = useState(() => new BuilderStrategySession());
   const { shared } = session;
   const edits = useMemo(() => createBuilderActions(shared), [shared]);
@@ -50,7 +50,15 @@ export function useStrategyBuilderSession(inputs: Inputs) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once a leg has gone that the newest data lack, they are taken over
   useLayoutEffect(() => {
     shared.setSurroundings({ activeProfile: productProfile, outputType, tableWidth, tableHeight });
-    session.sync({ productProfile, definitionId, activeExpiration, initialStrategyDto, marketDataDto });
+    session.sync({
+      productProfile,
+      definitionId,
+      activeExpiration,
+      initialStrategyDto,
+      isSavedTrade,
+      onLegsLeftOut,
+      marketDataDto,
+    });
   }, [
     session,
     shared,
@@ -58,6 +66,8 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     definitionId,
     activeExpiration,
     initialStrategyDto,
+    isSavedTrade,
+    onLegsLeftOut,
     marketDataDto,
     outputType,
     tableWidth,

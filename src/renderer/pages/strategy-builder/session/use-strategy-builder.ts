@@ -1,14 +1,18 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { toast } from '@/components/toast/toast';
 import { useElementSize } from '@/components/use-element-size';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
+import type { Strategy } from '@/strategy-core/strategy/strategy';
+import type { StrategyItemRecord, StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
+import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
 import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
 import { type AddSelection, toAddedLeg } from './add-leg';
-import { dropLastStrategy, getLastStrategy, keepLastStrategy } from './last-strategy';
+import { findKeptStrategy, keepStrategy, useKeptStrategies } from './kept-strategies';
+import { nameLeg } from './missing-legs';
 import { createShareSnapshot, hasShareableLegs } from './share-snapshot';
 import { useStrategyBuilderSession } from './use-strategy-builder-session';
 
@@ -18,8 +22,8 @@ export interface StrategyBuilderInputs {
   /** YYYYMM */
   activeExpiration: string;
   initialStrategyDto?: StrategyRecord;
-  /** The strategy that was to be restored can't be: the template takes its place. */
-  onRestoreFailed: () => void;
+  /** The strategy is that of a saved trade. */
+  isSavedTrade?: boolean;
   viewModeStorage?: WebStorageAdapter<SessionViewMode>;
 }
 
@@ -30,13 +34,16 @@ const LEAST_ROWS_HEIGHT = 300;
 /** While the chart is shown, the table has but a few cells to work out. */
 const UNSEEN_TABLE_SIZE = 110;
 
+const tellOfLegsLeftOut = (names: readonly string[]) =>
+  toast.warning('部分合约已移出策略', { description: `${names.join('、')} 已到期或暂无行情` });
+
 /** One session with what its page needs beside it. */
 export function useStrategyBuilder({
   definitionId,
   productProfile,
   activeExpiration,
   initialStrategyDto,
-  onRestoreFailed,
+  isSavedTrade = false,
   viewModeStorage,
 }: StrategyBuilderInputs) {
   const [contentRef, containerDimensions] = useElementSize<HTMLDivElement>();
@@ -49,6 +56,8 @@ export function useStrategyBuilder({
     productProfile,
     activeExpiration,
     initialStrategyDto,
+    isSavedTrade,
+    onLegsLeftOut: tellOfLegsLeftOut,
     tableWidth: isTable ? width : UNSEEN_TABLE_SIZE,
     tableHeight: isTable ? Math.max(height - TABLE_HEAD_HEIGHT, LEAST_ROWS_HEIGHT) : UNSEEN_TABLE_SIZE,
     viewMode,
@@ -60,16 +69,7 @@ export function useStrategyBuilder({
   const { currentStrategy, renderVersion, newLegExpiration } = session;
   const { handleAddOption: addLeg, dtoExpirationAvailability: availability } = session;
 
-  useKeptStrategy({ productProfile, activeExpiration, definitionId, session });
-  const hasFailed =
-    !session.isInitialized && session.marketDataDto !== undefined && session.error !== undefined;
-  const isFailedReturn =
-    hasFailed && initialStrategyDto && initialStrategyDto === getLastStrategy()?.strategy;
-  useEffect(() => {
-    if (!isFailedReturn) return;
-    dropLastStrategy();
-    onRestoreFailed();
-  }, [isFailedReturn, onRestoreFailed]);
+  useKeptStrategy({ productProfile, activeExpiration, definitionId, isSavedTrade, session });
 
   const restrictions = useMemo(
     () =>
@@ -108,27 +108,51 @@ export function useStrategyBuilder({
 
 export type StrategyBuilder = ReturnType<typeof useStrategyBuilder>;
 
-/** Keeps what is built for the user's return from another page. */
+/** What is kept of a leg. A cost that nobody typed is left out: on the return it is the market's of then. */
+const recordLeg = (item: StrategyItem): StrategyItemRecord => ({
+  symbol: item.symbol,
+  name: nameLeg(item),
+  quantity: item.quantity,
+  enabled: item.enabled,
+  basis: item.isCustomPrice ? item.basis : undefined,
+});
+
+/** Keeps what is built from the first change of its legs on. */
 function useKeptStrategy({
-  productProfile: { productUnd },
+  productProfile,
   activeExpiration,
   definitionId,
+  isSavedTrade,
   session: { currentStrategy, isInitialized, renderVersion },
-}: Pick<StrategyBuilderInputs, 'productProfile' | 'activeExpiration' | 'definitionId'> & {
+}: Pick<StrategyBuilderInputs, 'productProfile' | 'activeExpiration' | 'definitionId' | 'isSavedTrade'> & {
   session: ReturnType<typeof useStrategyBuilderSession>;
 }): void {
-  const locationKey = useLocationKey();
+  const entry = useLocationKey();
+  const begun = useRef<{ of: Strategy; legs: string }>(undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
   useEffect(() => {
-    if (!currentStrategy || !isInitialized) return;
-    keepLastStrategy(currentStrategy, { productUnd, activeExpiration, definitionId, locationKey });
+    // Its costs are those of then, and not to be had today.
+    if (!currentStrategy || !isInitialized || isSavedTrade) return;
+    const items = currentStrategy.items.map(recordLeg);
+    const legs = JSON.stringify(items);
+    if (begun.current?.of !== currentStrategy) begun.current = { of: currentStrategy, legs };
+    const kept = findKeptStrategy(useKeptStrategies.getState(), productProfile, activeExpiration);
+    const known = kept ? JSON.stringify(kept.strategy.items) : begun.current.legs;
+    if (legs === known && (!kept || kept.month === activeExpiration)) return;
+    const { symbol = '', isCashSecured } = currentStrategy;
+    keepStrategy(productProfile, activeExpiration, {
+      definitionId,
+      strategy: { symbol, isCashSecured, items },
+      entry,
+    });
   }, [
     currentStrategy,
     isInitialized,
+    isSavedTrade,
     renderVersion,
-    productUnd,
+    productProfile,
     activeExpiration,
     definitionId,
-    locationKey,
+    entry,
   ]);
 }

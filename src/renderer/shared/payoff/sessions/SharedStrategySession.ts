@@ -41,7 +41,6 @@ type StrategySource = Pick<
   | 'availableExpirations'
   | 'productUnd'
   | 'initialStrategyDto'
-  | 'clearStrategyDto'
 >;
 
 /** Runs one strategy on a store: whatever changes, the results are there when the call returns. */

@@ -1,0 +1,68 @@
+import { create } from 'zustand';
+import { listsMonth } from '@/shared-core/products/product-expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
+import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
+
+type Product = Pick<ProductProfile, 'productUnd' | 'availableExpirations'>;
+
+/** What was built on one product and month. */
+interface KeptStrategy {
+  readonly productUnd: string;
+  /** YYYYMM */
+  readonly month: string;
+  /** The template that it began with. */
+  readonly definitionId: number;
+  readonly strategy: StrategyRecord;
+}
+
+interface KeptStrategies {
+  readonly strategies: readonly KeptStrategy[];
+  /** The template that was chosen last: it goes along to where nothing has been built. */
+  readonly definitionId?: number | undefined;
+  /** Entries of the window's history at which something was built: going back to one takes none of it away. */
+  readonly entries: ReadonlySet<string>;
+}
+
+const NOTHING: KeptStrategies = { strategies: [], entries: new Set() };
+
+/** What the user has built in this window, until he signs out. */
+export const useKeptStrategies = create<KeptStrategies>(() => NOTHING);
+
+export const dropKeptStrategies = (): void => useKeptStrategies.setState(NOTHING, true);
+onAuthSessionCleared(dropKeptStrategies);
+
+/** That of the month, or one whose own month has ended since: its other legs go on here. */
+export const findKeptStrategy = (
+  { strategies }: KeptStrategies,
+  product: Product,
+  month: string,
+): KeptStrategy | undefined => {
+  const ofProduct = strategies.filter(({ productUnd }) => productUnd === product.productUnd);
+  return (
+    ofProduct.find((kept) => kept.month === month) ??
+    ofProduct.find((kept) => !listsMonth(product, kept.month))
+  );
+};
+
+/** In place of whatever `findKeptStrategy` finds there. */
+export function keepStrategy(
+  product: Product,
+  month: string,
+  { entry, ...built }: Pick<KeptStrategy, 'definitionId' | 'strategy'> & { entry: string },
+): void {
+  const state = useKeptStrategies.getState();
+  const former = findKeptStrategy(state, product, month);
+  const { productUnd } = product;
+  useKeptStrategies.setState({
+    strategies: [...state.strategies.filter((kept) => kept !== former), { ...built, productUnd, month }],
+    entries: new Set([...state.entries, entry]),
+  });
+}
+
+/** Begins anew with the template. */
+export function chooseTemplate(product: Product, month: string, definitionId: number): void {
+  const { strategies, ...state } = useKeptStrategies.getState();
+  const former = findKeptStrategy({ ...state, strategies }, product, month);
+  useKeptStrategies.setState({ strategies: strategies.filter((kept) => kept !== former), definitionId });
+}
