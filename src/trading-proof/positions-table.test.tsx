@@ -143,6 +143,8 @@ it('closes once, however often it is asked to', async () => {
 });
 
 it('goes on asking after a short break of the session, for orders that hold in the new one', async () => {
+  fireEvent.click(screen.getByRole('button', { name: '平仓 rb2705手数' }));
+  fireEvent.change(screen.getByLabelText('自定义平仓手数'), { target: { value: '3' } });
   click('锁仓', findRow('m2705'));
   fireEvent.click(screen.getByText('最新价'));
   const confirm = () => screen.getByRole<HTMLButtonElement>('button', { name: /^确认锁仓/ });
@@ -152,6 +154,7 @@ it('goes on asking after a short break of the session, for orders that hold in t
   expect([screen.queryByRole('treegrid'), confirm().disabled]).toEqual([null, true]);
   await pass(6000);
   expect([confirm().disabled, readMode()]).toEqual([false, 'true']);
+  expect(findRow('rb2705').textContent).toContain('平仓 3 手');
   fireEvent.click(screen.getByText('对价'));
   // A lock names the login that it was planned in, and is refused in another.
   fireEvent.click(confirm());

@@ -16,6 +16,8 @@ import type { BatchAction } from './model/batch-draft';
 import {
   countClosedDeclarations,
   describeClosedPositions,
+  describeLotsInOrders,
+  describeNewPositions,
   describeWaitingStops,
 } from './model/closed-positions';
 import { QUOTES_STOPPED } from './submit-batch';
@@ -38,7 +40,7 @@ interface Props {
 
 /** Shows what a batch sends, and asks for the price that it is sent at. It opens centred, at the counterparty's price. */
 export function PositionsBatchConfirmDialog({ request, widgetId, onClose, onDone }: Props) {
-  const { draft, submit: send } = usePositionBatch(request, onDone);
+  const { draft, addedText, submit: send } = usePositionBatch(request, onDone);
   // As any ticket, it waits for an interrupted session.
   const { gateTitle } = useCtpTradingSessionView();
   const [mode, setMode] = useState<PriceMode>('opponent');
@@ -52,6 +54,18 @@ export function PositionsBatchConfirmDialog({ request, widgetId, onClose, onDone
   const goneText = useCtpTradingState((state) => describeClosedPositions(draft.rows, state));
   const declared = useCtpTradingState(({ execOrders }) => countClosedDeclarations(draft.rows, execOrders));
   const stopNote = useCtpTradingState((state) => describeWaitingStops(draft, state));
+  const lotsInOrders = useCtpTradingState((state) => describeLotsInOrders(draft, state));
+  const newPositions = useCtpTradingState((state) => describeNewPositions(draft, state));
+  const warnings = [
+    gateTitle || (!isLive && QUOTES_STOPPED),
+    declared > 0 && `其中 ${declared} 手已申报行权或弃权，平仓后申报可能因仓位不足失败`,
+    lotsInOrders,
+    newPositions,
+    stopNote,
+    addedText,
+    goneText,
+    isLive && unresolved.length > 0 && `无法解析价格：${unresolved.join('、')}`,
+  ];
   const canSubmit = !gateTitle && isLive && draft.rows.length > 0 && unresolved.length === 0 && !goneText;
   const submit = () => {
     if (!canSubmit) return;
@@ -104,30 +118,13 @@ export function PositionsBatchConfirmDialog({ request, widgetId, onClose, onDone
                 已跳过 {draft.skippedCount} 条：{draft.skipReasons.join('；')}
               </p>
             )}
-            {(gateTitle || !isLive) && (
-              <p role="status" className="text-warning">
-                {gateTitle || QUOTES_STOPPED}
-              </p>
-            )}
-            {declared > 0 && (
-              <p role="status" className="text-warning">
-                其中 {declared} 手已申报行权或弃权，平仓后申报可能因仓位不足失败
-              </p>
-            )}
-            {stopNote && (
-              <p role="status" className="text-warning">
-                {stopNote}
-              </p>
-            )}
-            {goneText && (
-              <p role="status" className="text-warning">
-                {goneText}
-              </p>
-            )}
-            {isLive && unresolved.length > 0 && (
-              <p role="status" className="text-warning">
-                无法解析价格：{unresolved.join('、')}
-              </p>
+            {warnings.map(
+              (text) =>
+                text && (
+                  <p key={text} role="status" className="text-warning">
+                    {text}
+                  </p>
+                ),
             )}
             <div className="flex justify-end gap-2">
               <Button size="sm" variant="secondary" onClick={onClose}>

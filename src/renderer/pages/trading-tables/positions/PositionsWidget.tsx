@@ -1,8 +1,9 @@
-import { type MouseEvent, useMemo, useState } from 'react';
+import { type MouseEvent, useMemo } from 'react';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
 import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
+import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import { useAsk } from '../../../shared/order-tickets/questions/open-questions';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
@@ -38,6 +39,9 @@ import type { BatchRequest } from './use-position-batch';
 import { usePositionRows } from './use-position-rows';
 import { useRowSelection } from './use-row-selection';
 
+/** How much the buttons close: the user goes by it for as long as he does by the selected rows. */
+const closeVolumes = createWidgetMemory<CloseVolumeSpec>('close-volume', DEFAULT_CLOSE_VOLUME_SPEC);
+
 const PINNING = { left: [POSITION_FIXED_LEFT_ID] };
 
 const subRowsOf = (row: PositionTableRow) => (row.kind === 'group' ? row.subRows : undefined);
@@ -67,7 +71,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
     useCtpTradingState(arePositionsKnown),
   );
   const chosen = held.filter((row) => selection.selectedRowIds.has(getPositionRowId(row)));
-  const [spec, setSpec] = useState<CloseVolumeSpec>(DEFAULT_CLOSE_VOLUME_SPEC);
+  const [spec, setSpec] = useWidgetMemory(closeVolumes, widgetId);
   const ask = useAsk();
   const askForBatch = (request: BatchRequest) =>
     ask((close) => (

@@ -2,12 +2,17 @@
 import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { type MouseEvent, useState } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { DEFAULT_DAY_STATE } from '@/ctp-trading/state/trading-state';
-import { samplePosition } from '@/ctp-trading/testing/sample-records';
+import { DEFAULT_DAY_STATE, DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
+import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { ClosePositionSplitButton } from './ClosePositionSplitButton';
 import type { BatchRow } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
-import { describeClosedPositions } from './model/closed-positions';
+import {
+  describeAddedPositions,
+  describeClosedPositions,
+  describeLotsInOrders,
+} from './model/closed-positions';
+import type { PositionRow } from './model/position-row';
 import { useRowSelection } from './use-row-selection';
 
 afterEach(cleanup);
@@ -70,4 +75,53 @@ it('closes nothing that has been closed while the user was asked', () => {
   });
   const textWith = (position: number) => describeClosedPositions(rows, holding(position) as never);
   expect([textWith(5), textWith(4)]).toEqual([undefined, '持仓已减少，请重新操作：rb2610']);
+});
+
+it('names the contracts whose lots a working order holds, and those that were bought meanwhile', () => {
+  const held = {
+    hedgeFlag: 'SPECULATION',
+    posDirection: 'LONG',
+    position: 5,
+    todayPosition: 2,
+    ydPosition: 3,
+  };
+  const positions = ['rb2610', 'cu2610', 'm2609'].map(
+    (instrumentId) => samplePosition({ ...held, instrumentId } as never) as PositionRow,
+  );
+  const orders = [
+    ['rb2610', 'CLOSETODAY', 1],
+    ['cu2610', 'CLOSETODAY', 1],
+    ['m2609', 'CLOSE', 2],
+  ].map(([instrumentId, offset, volume]) =>
+    sampleOrder({
+      instrumentId,
+      offset,
+      volume,
+      volumeTraded: 0,
+      direction: 'SHORT',
+      status: 'SUBMITTED',
+    } as never),
+  );
+  const state = {
+    ...DEFAULT_TRADING_STATE,
+    ...{ isLoggedIn: true, isInitializing: false, orders, positions: { ...positions } },
+  };
+  const close = (instrumentId: string, exchangeId: string, offset: string, volume: number) =>
+    ({ instrumentId, exchangeId, offset, volume, direction: 'SHORT', hedgeFlag: 'SPECULATION' }) as BatchRow;
+  const rows = [
+    close('rb2610', 'SHFE', 'CLOSETODAY', 2),
+    close('rb2610', 'SHFE', 'CLOSEYESTERDAY', 3),
+    // What is left of today's lots suffices.
+    close('cu2610', 'SHFE', 'CLOSETODAY', 1),
+    // Two parts of one order.
+    ...[3, 2].map((volume) => close('m2609', 'DCE', 'CLOSE', volume)),
+  ];
+  expect(describeLotsInOrders({ action: 'close', rows }, state as never)).toBe(
+    '未成交的平仓委托占用 rb2610 1 手、m2609 2 手，请先撤单，否则这些合约的平仓会被拒绝',
+  );
+  const [first, ...others] = positions as [PositionRow, ...PositionRow[]];
+  expect(describeAddedPositions(positions, [first])).toBeUndefined();
+  expect(describeAddedPositions([{ ...first, position: 4 }, ...others.slice(1)], positions)).toBe(
+    '持仓已增加，新增部分不在其中：rb2610、cu2610',
+  );
 });

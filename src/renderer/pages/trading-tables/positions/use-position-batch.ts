@@ -12,6 +12,7 @@ import {
 import { buildPositionBatch } from './build-batch';
 import type { BatchAction } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
+import { describeAddedPositions } from './model/closed-positions';
 import { heldNow } from './model/held-now';
 import type { PositionRow } from './model/position-row';
 import { type PositionBatchDraft, submitPositionBatch } from './submit-batch';
@@ -27,29 +28,30 @@ export interface BatchRequest {
 
 /** The orders of a batch that waits for the user's word, and their way to the broker. */
 export function usePositionBatch(request: BatchRequest, onDone: () => void) {
-  const { all } = usePositionRows();
+  const { all, held } = usePositionRows();
   const readState = useCtpTradingSnapshot();
   const { submitMany } = useCtpOrderRuntime();
   const { startReversePosition } = useCtpTradingActions();
   const market = useBatchMarket();
-  const write = (): PositionBatchDraft => {
+  const write = (): { draft: PositionBatchDraft; asked: readonly PositionRow[] } => {
     const { action, rows, origin, spec = DEFAULT_CLOSE_VOLUME_SPEC } = request;
     const state = readState();
-    const chosen = rows.map((row) => heldNow(row, state.positions));
-    return { ...buildPositionBatch(action, chosen, spec, all, state), origin };
+    const asked = rows.map((row) => heldNow(row, state.positions));
+    return { draft: { ...buildPositionBatch(action, asked, spec, all, state), origin }, asked };
   };
-  const [draft, setDraft] = useState(write);
+  const [{ draft, asked }, setWritten] = useState(write);
   // Lots may have been traded, and a lock names the login that it was planned in.
   const isReady = useCtpTradingSessionView().phase === 'ready';
   const [wasReady, setWasReady] = useState(isReady);
   if (wasReady !== isReady) {
     setWasReady(isReady);
-    if (isReady) setDraft(write());
+    if (isReady) setWritten(write());
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: other orders are another question
   useEffect(noteNewQuestion, [draft]);
   return {
     draft,
+    addedText: request.origin === 'all' ? describeAddedPositions(asked, held) : undefined,
     async submit(mode: PriceMode) {
       const port = { submitMany, startReversePosition, market, hasLiveQuotes: hasLiveQuotes(readState()) };
       const { isDone, notice } = await submitPositionBatch(draft, mode, port);

@@ -9,7 +9,7 @@ import type { OrderTicketDraft, TicketLeg } from '../ticket/ticket-draft';
 import { formatSignedOrderTicketPrice, resolveNetLimitPrice } from '../ticket/ticket-prices';
 import { sideLabel } from '../ticket/ticket-summary';
 import { CashGreeksFacts } from './CashGreeksFacts';
-import { EndangeredStopNote } from './EndangeredStopNote';
+import { ContendedLotsNotes } from './ContendedLotsNotes';
 import { TicketConfirm } from './TicketConfirm';
 import { ReadonlyValue, StrategyFact, TicketField } from './TicketField';
 import { TicketLegRow } from './TicketLegRow';
@@ -94,7 +94,7 @@ export function OrderTicketContent(props: Props) {
               </TicketField>
             )}
           </div>
-          <EndangeredStopNote ticket={ticket} />
+          <ContendedLotsNotes ticket={ticket} />
           {isStrategy && (
             <div className="grid grid-cols-3 gap-x-3 gap-y-2 border-t border-line pt-3">
               <CashGreeksFacts greeks={calculateOrderTicketCashGreeks(ticket, greeksSnapshot)} />

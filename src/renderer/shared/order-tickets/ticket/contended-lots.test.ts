@@ -6,10 +6,12 @@ import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   describeExerciseRivals,
+  describeForcedOpening,
   describeHeldLots,
   describeLockUndoing,
   describeMissingLots,
   describeRivalStops,
+  describeTicketOpenings,
   describeTicketStops,
 } from './contended-lots';
 import type { OrderTicketDraft } from './ticket-draft';
@@ -80,6 +82,40 @@ it.each<[string, Partial<OrderTicketDraft>, number, boolean]>([
   expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
 });
 
+it.each<[string, number, Partial<Order>, Partial<OrderTicketDraft>, string | undefined]>([
+  ['all lots', 3, { volume: 10 }, {}, '占用了 10 手，此委托将开仓 3 手'],
+  ['some of them', 8, { volume: 5 }, {}, '占用了 5 手，此委托将开仓 3 手'],
+  ['fewer than are left over', 5, { volume: 5 }, {}, undefined],
+  ['none: it would open as many anyway', 12, { status: 'FILLED' }, {}, undefined],
+  ['all lots, where it closes alone', 3, { volume: 10 }, { closeOnlyOffsets: true }, undefined],
+  ['all lots, where it opens anyway', 3, { volume: 10 }, { openCloseMode: undefined }, undefined],
+])('a sale that shall close first, while an order holds %s', (_case, quantity, held, terms, text) => {
+  const positions = { a: samplePosition({ position: 10, todayPosition: 4, ydPosition: 6 }) };
+  const orders = [sampleOrder({ ...TAKE_PROFIT, ...held })];
+  const ticket = {
+    ...{ quantity, offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' },
+    legs: [{ instrumentId: 'rb2610', side: 'sell' }],
+    ...terms,
+  } as unknown as OrderTicketDraft;
+  const told = describeForcedOpening(ticket, { ...DEFAULT_TRADING_STATE, positions, orders });
+  expect(told).toEqual(text && expect.stringContaining(text));
+});
+
+it.each<[string, Partial<Order>, Partial<OrderTicketDraft>, boolean]>([
+  ['an order that opens again', {}, {}, true],
+  ['one on the other side', { direction: 'LONG' }, {}, true],
+  ['one that is gone', { status: 'CANCELED' }, {}, false],
+  ['one for another flag', { hedgeFlag: 'HEDGE' }, {}, false],
+  ['one that closes', { offset: 'CLOSE' }, {}, false],
+  ['one beside which it opens itself', {}, { offset: 'OPEN' }, false],
+])('a ticket that closes names %s', (_case, order, terms, isTold) => {
+  const orders = [sampleOrder({ ...TAKE_PROFIT, offset: 'OPEN', volume: 10, ...order })];
+  const legs = [{ instrumentId: 'rb2610', side: 'sell' }];
+  const ticket = { offset: 'CLOSETODAY', legs, ...terms } as unknown as OrderTicketDraft;
+  const told = describeTicketOpenings(ticket, { ...DEFAULT_TRADING_STATE, orders });
+  expect(told).toBe(isTold ? 'rb2610 有未成交的开仓委托 10 手，成交后会产生新持仓' : undefined);
+});
+
 it.each([
   ['buy', 0, true],
   ['buy', 9, false],
@@ -147,6 +183,8 @@ it('names what would undo a lock, on both sides of the contract', () => {
   expect(describeLockUndoing([held], state)).toBe('已有条件单 10 手、平仓委托 10 手：成交后锁仓不再平衡');
   expect(describeLockUndoing([held], { ...state, orders: [] })).toContain('已有条件单 10 手：');
   expect(describeLockUndoing([{ ...held, instrumentId: 'rb2611' }], state)).toBeUndefined();
+  const opening = sampleOrder({ ...TAKE_PROFIT, offset: 'OPEN', volume: 10, volumeTraded: 3 });
+  expect(describeLockUndoing([held], { ...state, orders: [opening] })).toContain('、开仓委托 7 手：');
 });
 
 it.each<[string, object, boolean]>([

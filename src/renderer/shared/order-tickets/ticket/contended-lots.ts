@@ -95,6 +95,66 @@ export function describeTicketStops(ticket: OrderTicketDraft, state: TradingStat
   return undefined;
 }
 
+type Contract = Pick<HeldSide, 'instrumentId' | 'hedgeFlag'>;
+
+const sumLeft = (orders: readonly Order[]) =>
+  orders.reduce((sum, { volume, volumeTraded }) => sum + volume - volumeTraded, 0);
+
+const findWorkingOrders = (contracts: readonly Contract[], orders: readonly Order[]): readonly Order[] =>
+  orders.filter(
+    (order) =>
+      isWorkingOrderStatus(order.status) &&
+      contracts.some(
+        ({ instrumentId, hedgeFlag }) =>
+          order.instrumentId === instrumentId &&
+          toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(hedgeFlag),
+      ),
+  );
+
+/** What closes a position ends no order that opens another one: that of a lock, for instance. */
+export function describeOpeningOrders(
+  closed: readonly Contract[],
+  { orders }: Pick<TradingState, 'orders'>,
+): string | undefined {
+  const opening = findWorkingOrders(closed, orders).filter(({ offset }) => offset === 'OPEN');
+  if (opening.length === 0) return undefined;
+  const ids = [...new Set(opening.map(({ instrumentId }) => instrumentId))];
+  return `${ids.join('、')} 有未成交的开仓委托 ${sumLeft(opening)} 手，成交后会产生新持仓`;
+}
+
+/** For a ticket that closes. */
+export function describeTicketOpenings(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { hedgeFlag = '' } = ticket;
+  const closed = ticket.legs.filter(({ instrumentId, side }) =>
+    closesLots(ticket, () =>
+      findClosableLots(state, instrumentId, side === 'sell' ? 'SELL_STP' : 'BUY_STP', hedgeFlag),
+    ),
+  );
+  return describeOpeningOrders(
+    closed.map(({ instrumentId }) => ({ instrumentId, hedgeFlag })),
+    state,
+  );
+}
+
+/** An order that shall close before it opens finds no lots that another one holds, and opens instead. */
+export function describeForcedOpening(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { openCloseMode, closeOnlyOffsets, hedgeFlag = '', quantity, legs } = ticket;
+  const [leg] = legs;
+  if (!leg || !openCloseMode || closeOnlyOffsets) return undefined;
+  const { instrumentId } = leg;
+  const side = leg.side === 'sell' ? 'SELL_STP' : 'BUY_STP';
+  const { today, earlier } = findClosableLots(state, instrumentId, side, hedgeFlag);
+  // Lots of today and earlier ones alike: it takes both.
+  const held = countHeldByOrders(state.orders, {
+    ...{ instrumentId, side, hedgeFlag },
+    exchangeId: '',
+    offset: 'CLOSE',
+  });
+  const free = Math.max(0, today + earlier - held);
+  if (held === 0 || free >= Math.min(quantity, today + earlier)) return undefined;
+  return `未成交的平仓委托占用了 ${held} 手，此委托将开仓 ${quantity - free} 手`;
+}
+
 /** An order that the gateway parts closes what there is before it opens. */
 function closesLots(
   { closeOnlyOffsets, openCloseMode, offset }: OrderTicketDraft,
@@ -113,8 +173,8 @@ interface HeldSide {
 }
 
 /**
- * For a lock: stops and closing orders that wait on either side of a contract still close its lots, and the long and
- * short ones no longer cancel out. Nothing is cancelled for the user.
+ * For a lock: stops and orders that wait on either side of a contract still change its lots, and the long and short
+ * ones no longer cancel out. Nothing is cancelled for the user.
  */
 export function describeLockUndoing(locked: readonly HeldSide[], state: TradingState): string | undefined {
   const sides = (['SELL_STP', 'BUY_STP'] as const).flatMap((side) =>
@@ -122,21 +182,14 @@ export function describeLockUndoing(locked: readonly HeldSide[], state: TradingS
   );
   const stops = state.conditionalOrders.filter((stop) => sides.some((held) => awaitsLotsOf(stop, held)));
   const stopped = stops.reduce((sum, { volume }) => sum + volume, 0);
-  const closing = state.orders
-    .filter(
-      (order) =>
-        order.offset !== 'OPEN' &&
-        isWorkingOrderStatus(order.status) &&
-        locked.some(
-          ({ instrumentId, hedgeFlag }) =>
-            order.instrumentId === instrumentId &&
-            toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(hedgeFlag),
-        ),
-    )
-    .reduce((sum, { volume, volumeTraded }) => sum + volume - volumeTraded, 0);
-  const parts = [stopped > 0 && `条件单 ${stopped} 手`, closing > 0 && `平仓委托 ${closing} 手`].filter(
-    Boolean,
-  );
+  const working = findWorkingOrders(locked, state.orders);
+  const closing = sumLeft(working.filter(({ offset }) => offset !== 'OPEN'));
+  const opening = sumLeft(working.filter(({ offset }) => offset === 'OPEN'));
+  const parts = [
+    stopped > 0 && `条件单 ${stopped} 手`,
+    closing > 0 && `平仓委托 ${closing} 手`,
+    opening > 0 && `开仓委托 ${opening} 手`,
+  ].filter(Boolean);
   return parts.length > 0 ? `已有${parts.join('、')}：成交后锁仓不再平衡` : undefined;
 }
 
