@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import type { OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
+import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { Order } from '@/ctp-trading/records/order';
 import type { ReplaceCloseOrdersResult, RepriceOrderResult } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
@@ -81,10 +81,14 @@ describe('new orders', () => {
     );
   });
 
-  it('are not sent again because a call has thrown', async () => {
-    const submitMany = vi.fn().mockRejectedValue(ctpError('order-rejected', '订单正在提交，请勿重复操作'));
+  it.each([
+    ['order-rejected', 'close'],
+    // Nothing was tried: what was typed is wanted again.
+    [ORDER_SUBMISSION_BUSY, 'stay'],
+  ])('are not sent again because a call has thrown "%s"; their ticket: %s', async (code, next) => {
+    const submitMany = vi.fn().mockRejectedValue(ctpError(code, '(x)'));
     const end = await submitNewOrders(legs(1), { submitMany, readOrders: () => [] });
-    expect(tell(end)).toEqual(['refused', 'close', '下单失败', '订单正在提交，请勿重复操作']);
+    expect(tell(end)).toEqual(['refused', next, '下单失败', '(x)']);
     expect(submitMany).toHaveBeenCalledOnce();
   });
 

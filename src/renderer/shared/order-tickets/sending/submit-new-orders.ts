@@ -1,3 +1,4 @@
+import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { Order } from '@/ctp-trading/records/order';
 import type { CtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
@@ -34,6 +35,11 @@ export async function submitNewOrders(
     ? { title: '委托已提交', description: order?.input.instrumentId ?? '' }
     : { title: '策略委托已提交', description: `${outcome.sent} 个合约` };
   const notice = describeOutcome(outcome, success, errorText);
+
+  const wasBusy =
+    outcome.status === 'refused' && outcome.failed.some(({ error }) => error.code === ORDER_SUBMISSION_BUSY);
+  // Nothing was tried, because other orders are on their way: the ticket can be sent again as it stands.
+  if (wasBusy) return { next: 'stay', fate: 'refused', notice };
 
   if (outcome.status === 'refused' && isSingle) {
     const heldBack = outcome.failed.flatMap(({ error, input }) =>
