@@ -4,6 +4,7 @@ import { createPacedTask } from '@/components/charts/paced-task';
 import { useEcharts } from '@/components/charts/use-echarts';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { OptionLeg } from '@/strategy-core/legs/leg-types';
+import { isSecondHalf } from '@/ui/double-click';
 import { boxIn, elementScale, type Point, pointIn } from '@/ui/page-scale';
 import type { VolatilityExpiryData } from '../../market-parts/smile/expiry-data';
 import type { OptionChainModelSource } from '../model/chain-model';
@@ -33,7 +34,9 @@ export interface HoveredPoint {
 const isSamePoint = (one: IvPoint, other: IvPoint) =>
   one.contractCode === other.contractCode && one.priceType === other.priceType;
 
-type PointerItem = SmileItem & { readonly event?: { readonly offsetX: number; readonly offsetY: number } };
+type PointerItem = SmileItem & {
+  readonly event?: { readonly offsetX: number; readonly offsetY: number; readonly event: UIEvent };
+};
 
 interface Request {
   readonly chartRef: RefObject<HTMLElement | null>;
@@ -112,8 +115,8 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   // biome-ignore lint/correctness/useExhaustiveDependencies: picked legs are marked at once
   useEffect(() => placeOverlays(), [optionLegs, expiration]);
 
-  const click = useEffectEvent((item: SmileItem) => {
-    if (!pointed.takesClick()) return;
+  const click = useEffectEvent((item: PointerItem) => {
+    if (!pointed.takesClick() || (item.event && isSecondHalf(item.event.event))) return;
     const chain = source.getSnapshot();
     const result = chain && resolveSmileClick(item, smileRowsOf(chain));
     if (result?.kind === 'curve') {
@@ -144,7 +147,7 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
     };
     const ends = [
       chart.on('finished', () => placeOverlays()),
-      chart.on('click', (item: SmileItem) => click(item)),
+      chart.on('click', (item: PointerItem) => click(item)),
       // Not when it is entered: a triangle may have gone and come back under the pointer.
       chart.on('mousemove', hover),
       chart.on('mouseout', () => setHovered(null)),

@@ -1,6 +1,7 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
 import { isTradableOptionQuotePrice } from '@/shared-core/quotes/quote-data';
 import { cn } from '@/ui/cn';
+import { isSecondHalf } from '@/ui/double-click';
 import { boxIn, type Point, pointIn } from '@/ui/page-scale';
 import { DEAD_FEED_LOOK } from '../../trading/quotes/LiveQuote';
 import type { OptionChainUnderlyingQuote } from '../model/chain-model';
@@ -47,7 +48,7 @@ export function UnderlyingQuoteButton(props: Props) {
         onClick={(event) => {
           event.preventDefault();
           event.stopPropagation();
-          if (underlying) onClick(type, underlying, event);
+          if (underlying && !isSecondHalf(event)) onClick(type, underlying, event);
         }}
         onMouseEnter={follow}
         onMouseMove={follow}

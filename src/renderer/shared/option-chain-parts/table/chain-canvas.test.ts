@@ -47,7 +47,7 @@ it('names the price that a click would take after the wheel has moved the rows u
   chain.dispose();
 });
 
-it('takes no click for a strike that has slipped under a resting pointer', () => {
+it('takes no half of a double click, nor a click for a strike that has slipped under a resting pointer', () => {
   vi.useFakeTimers();
   const canvas = document.createElement('canvas');
   const actions = { pointAt: vi.fn(), activate: vi.fn() };
@@ -57,14 +57,16 @@ it('takes no click for a strike that has slipped under a resting pointer', () =>
   const viewport = { offsetX: 0, scrollTop: 0, sideViewportWidth: 64, viewportHeight: 64 };
   chain.paint(viewport, { firstRow: 0, scroller: null });
   const at = { clientX: 10, clientY: 10 };
-  const click = () => {
+  const click = (detail = 1) => {
     actions.activate.mockClear();
-    canvas.dispatchEvent(new MouseEvent('click', at));
+    canvas.dispatchEvent(new MouseEvent('click', { ...at, detail }));
     return actions.activate.mock.lastCall?.[0].payload.strike;
   };
   canvas.dispatchEvent(new PointerEvent('pointermove', at));
   chain.setTable({ ...table, rows: [...table.rows] });
   expect(click()).toBe(3000);
+  // The second half of a double click would take the leg out again.
+  expect([click(2), click(3)]).toEqual([undefined, 3000]);
 
   chain.setTable({ ...table, rows: table.rows.toReversed() });
   vi.advanceTimersByTime(1000);

@@ -1,5 +1,6 @@
 import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { frameClock } from '@/charts/surface/shared-frame-clock';
+import { isSecondHalf } from '@/ui/double-click';
 import { pointIn } from '@/ui/page-scale';
 import { REACTION_MS } from '../../../ground/window/stray-input';
 import type { OptionType } from '../model/chain-model';
@@ -89,7 +90,7 @@ export class ChainCanvas {
       'click',
       (event) => {
         const isStray = !this.#isPointedAt || performance.now() - this.#slippedAt < REACTION_MS;
-        if (!isStray) this.#click(this.#hitAt(event));
+        if (!isStray && !isSecondHalf(event)) this.#click(this.#hitAt(event));
       },
       { signal },
     );
