@@ -44,8 +44,8 @@ export interface GexEvent {
   kind: string;
   /** HH:mm */
   ts: string;
-  level?: number;
-  note?: string;
+  level?: number | null;
+  note?: string | null;
   sym: string;
 }
 

@@ -1,6 +1,13 @@
 import { queryOptions } from '@tanstack/react-query';
 import { SECOND_MS } from '@/shared-core/clock';
-import { isRecord, recordsIn } from '@/shared-core/records';
+import {
+  isRecord,
+  readFields,
+  readList,
+  recordsIn,
+  toFigureOrNull,
+  toTextOrNull,
+} from '@/shared-core/records';
 import { b2bClient } from '../client/business-client';
 import { servicePath } from '../client/service-path';
 import {
@@ -23,17 +30,31 @@ async function get<Body>(path: string, params: Params, signal: AbortSignal): Pro
   return (await b2bClient.get<Body>(path, { params, signal })).body;
 }
 
+/** An event is named by its kind and its time; those without are left out. */
+const readEvents = (months: GexLiveStructure['events_by_exp']) =>
+  Object.fromEntries(
+    Object.entries(months ?? {}).map(([month, events]) => [
+      month,
+      readList(events, (event) => {
+        const { kind, ts, note } = readFields(event, ['kind', 'ts', 'note'], toTextOrNull);
+        if (kind === null || ts === null) return null;
+        return { kind, ts, note, level: toFigureOrNull(event.level), sym: toTextOrNull(event.sym) ?? '' };
+      }),
+    ]),
+  );
+
 /** An answer without its months or strikes is none. */
 function readStructure(body: GexLiveStructure): GexLiveStructure {
   if (!isRecord(body) || !isRecord(body.strikes) || !Array.isArray(body.expiries)) {
     throw new TypeError('Invalid gamma structure: strikes and expiries are required');
   }
-  return { ...body, expiries: recordsIn(body.expiries) };
+  return { ...body, expiries: recordsIn(body.expiries), events_by_exp: readEvents(body.events_by_exp) };
 }
 
-function readList<Entry extends object>(body: readonly Entry[]): Entry[] {
+/** A frame without its time stands nowhere in the day. */
+function readFrames(body: readonly GexReplayFrame[]): GexReplayFrame[] {
   if (!Array.isArray(body)) throw new TypeError('Invalid gamma replay: a list is required');
-  return recordsIn(body);
+  return recordsIn<GexReplayFrame>(body).filter(({ ts }) => toTextOrNull(ts) !== null);
 }
 
 /** The page renews them with its own control. */
@@ -66,7 +87,7 @@ export const gexQueries = {
       queryKey: ['gex', 'replay', symbol, date, expiry, exchange ?? ''] as const,
       queryFn: async ({ signal }) => {
         const path = servicePath(GAMMA_PATHS.replay, { symbol });
-        return readList(await get<GexReplayFrame[]>(path, { date, expiry, exchange }, signal));
+        return readFrames(await get<GexReplayFrame[]>(path, { date, expiry, exchange }, signal));
       },
       // What is not ready yet is asked for again by whoever replays.
       retry: false,

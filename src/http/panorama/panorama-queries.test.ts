@@ -108,3 +108,16 @@ it('keeps the day after a failed refresh', async () => {
   await expect(refresh()).rejects.toMatchObject({ status: 503 });
   expect(client.getQueryData(oiQueries.panorama().queryKey)).toBe(first);
 });
+
+it('shows what can be read of a day, and leaves out what is no list', async () => {
+  const whole = { ...bundle('d1', [[5, 1]]), names_cn: null, sectors: null, sector_names: null };
+  const odd = { ts: '10', last: ['2'], chg_pct: null, notional: 'none', sector_agg: null };
+  replies = [{ body: { ...whole, frames: [null, ...whole.frames, { last: [9] }, odd] } as never }];
+  expect((await refresh()).bundle).toEqual({
+    ...bundle('d1', [[5, 1]]),
+    frames: [
+      { ts: 5, last: [1] },
+      { ts: 10, last: [2] },
+    ],
+  });
+});

@@ -1,9 +1,8 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
-import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { recordsIn } from '@/shared-core/records';
+import { isRecord, readFields, readList, toFigureOrNull, toTextOrNull } from '@/shared-core/records';
 import { b2bClient } from '../client/business-client';
 import { continueDay } from './merge-frames';
-import { type OiBundle, PANORAMA_PATHS } from './panorama-contract';
+import { type OiBundle, type OiFrame, PANORAMA_PATHS } from './panorama-contract';
 
 const FIELDS = 'last,chg_pct,oi_chg_pct,notional,oi_chg_notional,sector_agg';
 const NOT_MODIFIED = 304;
@@ -27,16 +26,57 @@ async function getOi(path: string, etag: string | null, signal?: AbortSignal): P
   return { bundle: body ? readBundle(body) : null, etag: version };
 }
 
+const columnOf = (column: unknown) => (Array.isArray(column) ? column.map(toFigureOrNull) : undefined);
+
+/** What is no column of figures is left out. */
+const readColumns = <Name extends string>(columns: object, names: readonly Name[]) => {
+  const read = Object.entries(readFields(columns, names, columnOf)).filter(
+    ([, column]) => column !== undefined,
+  );
+  return Object.fromEntries(read) as Partial<Record<Name, (number | null)[]>>;
+};
+
+const COLUMNS = ['last', 'chg_pct', 'oi_chg_pct', 'notional', 'oi_chg_notional'] as const;
+
+function readFrame(frame: Record<string, unknown>): OiFrame | null {
+  const ts = toFigureOrNull(frame.ts);
+  if (ts === null) return null;
+  const {
+    x_pct = [],
+    y_pct = [],
+    ...others
+  } = readColumns(isRecord(frame.sector_agg) ? frame.sector_agg : {}, [
+    'x_pct',
+    'y_pct',
+    'conc',
+    'notional_prev',
+  ]);
+  return {
+    ts,
+    ...readColumns(frame, COLUMNS),
+    ...(isRecord(frame.sector_agg) && { sector_agg: { x_pct, y_pct, ...others } }),
+  };
+}
+
+/** Without a name a column's figures stand nowhere. */
+const readNames = (names: readonly unknown[]) => names.map((name) => toTextOrNull(name) ?? '');
+
 /** Throws without the names that all figures stand under; one frame that can't be read takes no other with it. */
 function readBundle(body: OiBundle): OiBundle {
-  if (![body.symbols, body.names_cn, body.sector_names, body.frames].every(Array.isArray)) {
-    throw new TypeError('Invalid panorama: symbols, names and frames are required');
+  const { symbols, names_cn, sector_names, sectors, price_unit, frames } = body;
+  if (!Array.isArray(symbols) || !Array.isArray(frames)) {
+    throw new TypeError('Invalid panorama: symbols and frames are required');
   }
-  const frames = recordsIn(body.frames).flatMap((frame) => {
-    const ts = toFiniteNumberOrNull(frame.ts);
-    return ts === null ? [] : [{ ...frame, ts }];
-  });
-  return { ...body, frames };
+  const names = Array.isArray(names_cn) ? names_cn : [];
+  return {
+    trading_day: toTextOrNull(body.trading_day) ?? '',
+    symbols: readNames(symbols),
+    names_cn: symbols.map((symbol, index) => toTextOrNull(names[index]) ?? toTextOrNull(symbol) ?? ''),
+    sector_names: readNames(Array.isArray(sector_names) ? sector_names : []),
+    ...(Array.isArray(sectors) && { sectors: sectors.map(toTextOrNull) }),
+    ...(Array.isArray(price_unit) && { price_unit: price_unit.map(toTextOrNull) }),
+    frames: readList(frames, readFrame),
+  };
 }
 
 const oiApi = {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { CHART_FREQS, CHART_WINDOWS } from '@/shared-core/calendar/chart-timeframes';
-import { MINUTE_MS, shanghaiTime } from '@/shared-core/clock';
-import { countBarsUntil, displayBarForEventTs, minuteBarIndexAt } from './chart-bar';
+import { MINUTE_MS, parseTime, shanghaiTime } from '@/shared-core/clock';
+import { buildDayBoundaryMs, countBarsUntil, displayBarForEventTs, minuteBarIndexAt } from './chart-bar';
 import { parseMarketChartPrefs, patchMarketChartPrefs } from './chart-prefs';
 import { resolveWindowForFreq, timeframeLimitTitle } from './timeframes';
 
@@ -65,4 +65,14 @@ it('mends stored settings field by field, and lets a frequency bring its window'
   });
   expect(patchMarketChartPrefs(prefs, { freq: '1h' })).toMatchObject({ freq: '1h', window: '1W' });
   expect(patchMarketChartPrefs(prefs, { window: '1Y' })).toMatchObject({ freq: '1D', window: '1Y' });
+});
+
+it('draws a line between trading days, however few bars they have', () => {
+  const barAt = (text: string) => ({ time: parseTime(text)!, open: 1, high: 1, low: 1, close: 1 });
+  const bars = [
+    ...['2026-03-17 10:05:00', '2026-03-18 10:30:00', '2026-03-20 09:05:00'],
+    // Friday evening belongs to Monday.
+    ...['2026-03-20 21:05:00', '2026-03-21 00:10:00', '2026-03-23 09:05:00', '2026-03-24 11:00:00'],
+  ].map(barAt);
+  expect(buildDayBoundaryMs(bars)).toEqual([1, 2, 3, 6].map((index) => bars[index]!.time));
 });

@@ -1,6 +1,6 @@
 import type { Moment } from '@/shared-core/clock';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
-import { tradingMinOf, tsTradingMin } from '../records/trading-minute';
+import { tradingDateOf, tradingMinOf, tsTradingMin } from '../records/trading-minute';
 
 /** How many of a day's bars had ended at a minute. The first is always there, or there would be no chart. */
 export function countBarsUntil(bars: readonly ChartBar[], minute: number): number {
@@ -27,8 +27,8 @@ export function minuteBarIndexAt(bars: readonly ChartBar[], moment: Moment): num
   return bars.findIndex(({ time }) => tradingMinOf(time) === end);
 }
 
-/** The times of the first bars of all trading days but the first: only there does the trading minute fall. */
+/** The times of the first bars of all trading days but the first. */
 export const buildDayBoundaryMs = (bars: readonly ChartBar[]): number[] =>
   bars
-    .filter(({ time }, index) => index > 0 && tradingMinOf(time) <= tradingMinOf(bars[index - 1]!.time))
-    .map(({ time }) => time);
+    .map(({ time }) => time)
+    .filter((time, index) => index > 0 && tradingDateOf(time) !== tradingDateOf(bars[index - 1]!.time));

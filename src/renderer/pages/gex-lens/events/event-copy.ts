@@ -1,4 +1,5 @@
 import type { GexEvent } from '@/http/gamma/gamma-contract';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { type EventKind, isEventKind } from '../records/event-kinds';
 import { GEX_TERMS } from '../records/gex-terms';
@@ -112,9 +113,9 @@ export interface EventContext {
   sessionBars: readonly ChartBar[];
 }
 
-export function resolveLevelLabel(kind: string, level: number | undefined): string | null {
+export function resolveLevelLabel(kind: string, level: number | null | undefined): string | null {
   const name = isEventKind(kind) ? KIND_META[kind].level : undefined;
-  return name && level !== undefined ? `${name} ${level}` : null;
+  return name && isFiniteNumber(level) ? `${name} ${level}` : null;
 }
 
 /** So near counts as at the level: 0.15 %. */
@@ -157,7 +158,7 @@ export function eventCopy(event: GexEvent, context: EventContext | null, isHisto
   const fill = (template: string) => template.replaceAll('{level}', () => label ?? texts.fallback);
   const spot = context?.spot ?? null;
   const anchor = spot === null ? null : `${isHistorical ? '事后参考收盘' : '当前参考价'} ${spot}`;
-  const relation = spot === null || level === undefined ? null : relToLevel(spot, level);
+  const relation = spot === null || !isFiniteNumber(level) ? null : relToLevel(spot, level);
   return {
     title: fill(texts.title),
     conclusion: buildConclusion(label, anchor, relation),

@@ -6,7 +6,7 @@ import { fmtArrival, stampEvents } from './arrivals';
 import { anchoredEventCopy } from './event-copy';
 import { evidenceRowsOf, focusedEvent } from './evidence-rows';
 
-const event = (kind: string, ts: string, level?: number) => ({ kind, ts, sym: 'M', ...(level && { level }) });
+const event = (kind: string, ts: string, level?: number | null) => ({ kind, ts, sym: 'M', level });
 /** A bar for each minute from 10:01 on. */
 const barsTo = (closes: number[]): ChartBar[] =>
   closes.map((close, index) => ({
@@ -19,6 +19,7 @@ const barsTo = (closes: number[]): ChartBar[] =>
 
 it.each([
   ['break_up', undefined, '上穿 关卡'],
+  ['flip_up', null, '上穿 Gamma翻转'],
   ['accel_break_dn', 5200, '下穿 关卡 5200（估算负GEX）'],
   ['reject_put', 3.4, '触及 Put墙 3.4 后反弹'],
   ['never_seen', 5, 'never_seen'],

@@ -1,4 +1,4 @@
-import { MINUTE_MS, type Moment, timeOfDay } from '@/shared-core/clock';
+import { addDays, MINUTE_MS, type Moment, startOfDay, timeOfDay, weekdayOf } from '@/shared-core/clock';
 
 /*
  * Events and frames carry a clock time without a date. Counted from 21:00, when the night session begins, the minutes
@@ -28,6 +28,14 @@ export function tsTradingMin(clock: string): number {
 }
 
 export const tradingMinOf = (moment: Moment): number => fromMinuteOfDay(timeOfDay(moment) / MINUTE_MS);
+
+/** The start of the date to which trading at a moment belongs: an evening to the next weekday. */
+export function tradingDateOf(moment: Moment): number {
+  const opening = moment.valueOf() - tradingMinOf(moment) * MINUTE_MS;
+  const date = addDays(startOfDay(opening), 1);
+  const weekday = weekdayOf(date);
+  return weekday === 6 ? addDays(date, 2) : weekday === 0 ? addDays(date, 1) : date;
+}
 
 export const nowTradingMin = (): number => tradingMinOf(Date.now());
 

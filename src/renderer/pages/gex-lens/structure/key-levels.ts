@@ -84,7 +84,9 @@ function judgeAge(live: GexLiveStructure, now: number): Omit<GexConfidence, 'not
 
 export function selectKeyLevelsConfidence(live: GexLiveStructure, now: number): GexConfidence {
   const { strike_window: covered, updated_at: writtenAt } = live;
-  const note = [covered && `近现价 ${covered.near_spot} 档`, writtenAt].filter(Boolean).join(' · ');
+  const note = [covered?.near_spot && `近现价 ${covered.near_spot} 档`, writtenAt]
+    .filter(Boolean)
+    .join(' · ');
   return { ...judgeAge(live, now), note };
 }
 

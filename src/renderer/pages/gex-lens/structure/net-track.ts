@@ -1,6 +1,6 @@
 import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
-import { frameClock } from '../records/replay-frame';
+import { frameClock, frameTradingMin } from '../records/replay-frame';
 import { tsTradingMin } from '../records/trading-minute';
 
 /** The net exposure at one moment of a day, in billions. */
@@ -27,7 +27,10 @@ export function selectNetGexTrack(
   frames: readonly GexReplayFrame[],
   until: GexReplayFrame | null,
 ): readonly NetGexTrackPoint[] {
-  return downsampleTrack(pointsOf(until ? [...frames.filter(({ ts }) => ts < until.ts), until] : frames));
+  if (!until) return downsampleTrack(pointsOf(frames));
+  // Clocks without a date begin anew after midnight: only the trading minute tells what came before.
+  const end = frameTradingMin(until.ts);
+  return downsampleTrack(pointsOf([...frames.filter(({ ts }) => frameTradingMin(ts) < end), until]));
 }
 
 /** The day of several months together. A month counts from its first value on, and then with its latest. */
@@ -35,8 +38,9 @@ export function selectSummedNetGexTrack(
   monthFrames: readonly (readonly GexReplayFrame[])[],
   until: GexReplayFrame | null = null,
 ): readonly NetGexTrackPoint[] {
+  const end = until ? frameTradingMin(until.ts) : Number.POSITIVE_INFINITY;
   const months = monthFrames.map((frames) =>
-    pointsOf(until ? frames.filter(({ ts }) => ts <= until.ts) : frames).map((point) => ({
+    pointsOf(frames.filter(({ ts }) => frameTradingMin(ts) <= end)).map((point) => ({
       ...point,
       minute: tsTradingMin(point.ts),
     })),

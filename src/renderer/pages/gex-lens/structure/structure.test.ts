@@ -91,6 +91,9 @@ it('draws a day up to the frame that is shown, both ends of a long one included'
     '21:00:00 1',
     '09:02:11 2',
   ]);
+  // Without dates the evening stands before the morning all the same.
+  const bare = [frame('21:00', 1), frame('09:00', 2), frame('09:05', 3)];
+  expect(selectNetGexTrack(bare, bare[1]!).map(({ v }) => v)).toEqual([1, 2]);
   const points = Array.from({ length: 121 }, (_, v) => ({ v, ts: '' }));
   const thinned = downsampleTrack(points);
   expect([thinned.length, thinned[0]?.v, thinned.at(-1)?.v]).toEqual([120, 0, 120]);

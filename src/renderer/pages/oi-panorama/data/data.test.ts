@@ -81,6 +81,8 @@ it('reads frames with holes', () => {
   const summary = selectSummary(rows);
   expect(summary).toMatchObject({ upCount: 1, downCount: 1, presentCount: 2 });
   expect(formatOiSummaryYi(summary)).toEqual({ increase: '+5.0', decrease: '-2.0', stock: '3.0' });
+  const unknown = rows.map((row) => ({ ...row, notional: null, oiChgNotional: null }));
+  expect(formatOiSummaryYi(selectSummary(unknown))).toEqual({ increase: '--', decrease: '--', stock: '--' });
   const sectors = zipSectorRows(bundle.sector_names, { x_pct: [1], y_pct: [1], conc: [50] });
   expect(sectors.map(({ fragmented }) => fragmented)).toEqual([true, false]);
 });

@@ -31,17 +31,19 @@ export interface OiSectorRow {
 const MOST_OF_SECTOR = 50;
 
 export const zipFrameRows = (bundle: OiBundle, frame: OiFrame): OiSymbolRow[] =>
-  bundle.symbols.map((symbol, index) => ({
-    symbol,
-    nameCn: bundle.names_cn[index] ?? '',
-    sector: bundle.sectors?.[index] ?? null,
-    priceUnit: bundle.price_unit?.[index] ?? '',
-    last: toFiniteNumberOrNull(frame.last?.[index]),
-    chgPct: toFiniteNumberOrNull(frame.chg_pct?.[index]),
-    oiChgPct: toFiniteNumberOrNull(frame.oi_chg_pct?.[index]),
-    notional: toFiniteNumberOrNull(frame.notional?.[index]),
-    oiChgNotional: toFiniteNumberOrNull(frame.oi_chg_notional?.[index]),
-  }));
+  bundle.symbols
+    .map((symbol, index) => ({
+      symbol,
+      nameCn: bundle.names_cn[index] ?? '',
+      sector: bundle.sectors?.[index] ?? null,
+      priceUnit: bundle.price_unit?.[index] ?? '',
+      last: toFiniteNumberOrNull(frame.last?.[index]),
+      chgPct: toFiniteNumberOrNull(frame.chg_pct?.[index]),
+      oiChgPct: toFiniteNumberOrNull(frame.oi_chg_pct?.[index]),
+      notional: toFiniteNumberOrNull(frame.notional?.[index]),
+      oiChgNotional: toFiniteNumberOrNull(frame.oi_chg_notional?.[index]),
+    }))
+    .filter(({ symbol }) => symbol !== '');
 
 export const zipSectorRows = (
   sectorNames: readonly string[],
