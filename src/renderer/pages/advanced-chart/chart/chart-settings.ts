@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 import { SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 import { isRecord } from '@/shared-core/records';
@@ -12,6 +13,7 @@ import { readChartIndicators, readIndicatorParams } from '../../../shared/candle
 import { readChartMode, readShowAtmv } from '../../../shared/candles/settings/chart-settings';
 import type { ChartSight } from './chart-sight';
 import { DATE_FORMATS, PRICE_SCALES, type ScaleSettings } from './scales';
+import { readLook } from './stored-looks';
 
 /** What a chart draws, whichever contract it shows. */
 export interface ChartSettings extends ScaleSettings {
@@ -24,6 +26,11 @@ export interface ChartSettings extends ScaleSettings {
   /** Undefined: as the place of the chart wants it. */
   readonly showGrid: boolean | undefined;
   readonly showPreClose: boolean;
+}
+
+/** How the bars are drawn: what each place of a chart keeps without a layout. */
+export function lookOf({ indicators: _, indicatorParams: __, showAtmv: ___, ...look }: ChartSettings) {
+  return look;
 }
 
 export interface OpenLayout {
@@ -80,13 +87,20 @@ export const PAGE_CHART = pageKey('advanced-chart');
 
 /**
  * A chart goes when the trading link breaks for a second, or with a look at another tab. The window keeps how it was
- * for the next one in its place; what shall outlive the window is saved as a layout.
+ * for the next one in its place; what shall outlive the window, but for its look, is saved as a layout.
  */
 const charts = createWidgetMemory<ChartMemory>('advanced-chart', FRESH, ({ pick: _, ...look }) => look);
 
-export const useChartMemory = (ownerId: string): ChartMemory => useRemembered(charts, ownerId);
+const orAsStored = (memory: ChartMemory, ownerId: string): ChartMemory =>
+  memory === FRESH ? { settings: readSettings(readLook(ownerId)) } : memory;
 
-export const readChartMemory = (ownerId: string): ChartMemory => readRemembered(charts, ownerId);
+export function useChartMemory(ownerId: string): ChartMemory {
+  const memory = useRemembered(charts, ownerId);
+  return useMemo(() => orAsStored(memory, ownerId), [memory, ownerId]);
+}
+
+export const readChartMemory = (ownerId: string): ChartMemory =>
+  orAsStored(readRemembered(charts, ownerId), ownerId);
 
 export const changeChartMemory = (ownerId: string, change: Partial<ChartMemory>): void =>
   remember(charts, ownerId, { ...readChartMemory(ownerId), ...change });

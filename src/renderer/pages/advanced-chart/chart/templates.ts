@@ -2,7 +2,13 @@ import { toast } from '@/components/toast/toast';
 import { isRecord } from '@/shared-core/records';
 import type { DrawingTool } from '../../../shared/candles/toolbar/drawing-tools';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
-import { type ChartSettings, changeChartMemory, readChartMemory, readSettings } from './chart-settings';
+import {
+  type ChartSettings,
+  changeChartMemory,
+  lookOf,
+  readChartMemory,
+  readSettings,
+} from './chart-settings';
 import type { ChartDrawings } from './drawings';
 import { tellFailure } from './use-chart-layout';
 
@@ -59,8 +65,7 @@ export function chartTemplates(ownerId: string, adapter: TradingViewStorageAdapt
       title: '图表模板',
       list: () => adapter.getAllChartTemplates(),
       save(name: string) {
-        const { indicators: _, indicatorParams: __, showAtmv: ___, ...look } = read();
-        adapter.saveChartTemplate(name, look);
+        adapter.saveChartTemplate(name, lookOf(read()));
       },
       apply: (name: string) => apply(adapter.getChartTemplateContent(name)),
       remove: (name: string) => adapter.removeChartTemplate(name),

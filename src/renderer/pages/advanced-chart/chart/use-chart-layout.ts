@@ -3,6 +3,7 @@ import { toast } from '@/components/toast/toast';
 import { SECOND_MS } from '@/shared-core/clock';
 import { useLatest } from '@/ui/use-latest';
 import { onTabChoice } from '../../../ground/desk/tabs/tab-choices';
+import { onLookWanted } from '../../../ground/desk/tabs/widget-memory';
 import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { ChartData, SavedChart, TradingViewStorageAdapter } from '../storage/storage-adapter';
@@ -120,7 +121,10 @@ export function useChartLayout(place: Place) {
 
   useEffect(() => {
     window.addEventListener('pagehide', saveChanges);
+    // A copy of the tab, or another window, goes on with the layout as it is saved.
+    const endLook = onLookWanted(saveChanges);
     return () => {
+      endLook();
       window.removeEventListener('pagehide', saveChanges);
       saveChanges();
     };

@@ -11,9 +11,10 @@ import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
 import { useChartRoom } from '../../../shared/candles/chart/use-chart-room';
 import { IndicatorPanes } from '../../../shared/candles/view/IndicatorPanes';
 import { KlineChartLegend } from '../../../shared/candles/view/KlineChartLegend';
-import { type ChartSettings, changeChartMemory, useChartMemory } from '../chart/chart-settings';
+import { type ChartSettings, changeChartMemory, lookOf, useChartMemory } from '../chart/chart-settings';
 import type { ChartWidget } from '../chart/chart-widget';
 import { syncDateFormat, syncPriceScale } from '../chart/scales';
+import { storeLook } from '../chart/stored-looks';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 import { ChartHeader } from './ChartHeader';
@@ -69,6 +70,7 @@ function endDrawing(widget: ChartWidget | null, key: 'Escape' | 'Delete'): boole
 export function AdvancedChart(props: Props) {
   const { ownerId, datafeed, adapter, symbol, freq, onSymbolChange, onFreqChange } = props;
   const { settings } = useChartMemory(ownerId);
+  useEffect(() => storeLook(ownerId, lookOf(settings)), [ownerId, settings]);
   const hasGrid = settings.showGrid ?? props.hasGrid ?? false;
   const [typed, setTyped] = useState<Typed>(null);
   const [menu, setMenu] = useState<ChartMenuPlace | null>(null);
