@@ -85,7 +85,7 @@ export function describeTicketStops(ticket: OrderTicketDraft, state: TradingStat
   for (const { instrumentId, side } of ticket.legs) {
     const [own, other] =
       side === 'sell' ? (['SELL_STP', 'BUY_STP'] as const) : (['BUY_STP', 'SELL_STP'] as const);
-    const closes = closesLots(ticket, () => findClosableLots(state, instrumentId, own, hedgeFlag));
+    const closes = closesLots(ticket, { instrumentId, hedgeFlag, side: own }, state);
     // What an order to buy opens, a stop to sell closes.
     const held = { instrumentId, hedgeFlag, side: closes ? own : other };
     const stops = state.conditionalOrders.filter((stop) => awaitsLotsOf(stop, held));
@@ -125,15 +125,23 @@ export function describeOpeningOrders(
 /** For a ticket that closes. */
 export function describeTicketOpenings(ticket: OrderTicketDraft, state: TradingState): string | undefined {
   const { hedgeFlag = '' } = ticket;
-  const closed = ticket.legs.filter(({ instrumentId, side }) =>
-    closesLots(ticket, () =>
-      findClosableLots(state, instrumentId, side === 'sell' ? 'SELL_STP' : 'BUY_STP', hedgeFlag),
-    ),
-  );
-  return describeOpeningOrders(
-    closed.map(({ instrumentId }) => ({ instrumentId, hedgeFlag })),
-    state,
-  );
+  const closed = ticket.legs
+    .map(({ instrumentId, side }) => ({ instrumentId, hedgeFlag, side: stopSideOf(side) }))
+    .filter((held) => closesLots(ticket, held, state));
+  return describeOpeningOrders(closed, state);
+}
+
+type ClosedSide = Contract & { readonly side: Stop['side'] };
+
+const stopSideOf = (side: OrderTicketDraft['legs'][number]['side']): Stop['side'] =>
+  side === 'sell' ? 'SELL_STP' : 'BUY_STP';
+
+/** What an order finds that closes lots of today and earlier ones alike. */
+function countLots(closed: ClosedSide, state: TradingState) {
+  const { today, earlier } = findClosableLots(state, closed.instrumentId, closed.side, closed.hedgeFlag);
+  const all = today + earlier;
+  const inOrders = countHeldByOrders(state.orders, { ...closed, exchangeId: '', offset: 'CLOSE' });
+  return { all, inOrders, free: Math.max(0, all - inOrders) };
 }
 
 /** An order that shall close before it opens finds no lots that another one holds, and opens instead. */
@@ -141,29 +149,20 @@ export function describeForcedOpening(ticket: OrderTicketDraft, state: TradingSt
   const { openCloseMode, closeOnlyOffsets, hedgeFlag = '', quantity, legs } = ticket;
   const [leg] = legs;
   if (!leg || !openCloseMode || closeOnlyOffsets) return undefined;
-  const { instrumentId } = leg;
-  const side = leg.side === 'sell' ? 'SELL_STP' : 'BUY_STP';
-  const { today, earlier } = findClosableLots(state, instrumentId, side, hedgeFlag);
-  // Lots of today and earlier ones alike: it takes both.
-  const held = countHeldByOrders(state.orders, {
-    ...{ instrumentId, side, hedgeFlag },
-    exchangeId: '',
-    offset: 'CLOSE',
-  });
-  const free = Math.max(0, today + earlier - held);
-  if (held === 0 || free >= Math.min(quantity, today + earlier)) return undefined;
-  return `未成交的平仓委托占用了 ${held} 手，此委托将开仓 ${quantity - free} 手`;
+  const closed = { instrumentId: leg.instrumentId, hedgeFlag, side: stopSideOf(leg.side) };
+  const { all, inOrders, free } = countLots(closed, state);
+  if (inOrders === 0 || free >= Math.min(quantity, all)) return undefined;
+  return `未成交的平仓委托占用了 ${inOrders} 手，此委托将开仓 ${quantity - free} 手`;
 }
 
-/** An order that the gateway parts closes what there is before it opens. */
+/** An order that the gateway parts closes what is free before it opens. */
 function closesLots(
   { closeOnlyOffsets, openCloseMode, offset }: OrderTicketDraft,
-  findLots: () => ClosableLots,
+  closed: ClosedSide,
+  state: TradingState,
 ): boolean {
   if (closeOnlyOffsets) return true;
-  if (!openCloseMode) return offset !== 'OPEN';
-  const { today, earlier } = findLots();
-  return today + earlier > 0;
+  return openCloseMode ? countLots(closed, state).free > 0 : offset !== 'OPEN';
 }
 
 interface HeldSide {
