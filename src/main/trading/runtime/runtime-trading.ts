@@ -52,7 +52,7 @@ export class RuntimeTrading {
     });
     this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, session.login);
     this.#awaitedOrders = new AwaitedOrdersWatch(emitter, store, storage, publishFeedback);
-    this.#unfilledStops = new UnfilledStops(emitter, store, storage, publishFeedback);
+    this.#unfilledStops = new UnfilledStops(emitter, store, storage, publishFeedback, askForOrders);
     this.transfers = new UnsettledTransfers(emitter, store, storage, logger);
     this.strategyBatches = new StrategyBatches(session.adapter);
     this.reversals = new ReversePositionService({

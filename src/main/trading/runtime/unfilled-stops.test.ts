@@ -45,7 +45,7 @@ function run(
       kept = structuredClone(next);
     },
   };
-  const watch = new UnfilledStops(emitter, store, storage, publish);
+  const watch = new UnfilledStops(emitter, store, storage, publish, () => emitter.emit('ordersQueried'));
   const account = { ...DEFAULT_ACCOUNT, accountId: '1' };
   vi.setSystemTime(`${time}+08:00`);
   store.setState({ tradingDay, account, isLoggedIn: true, orders });
@@ -58,7 +58,7 @@ function run(
   for (const [at, order] of later) {
     vi.setSystemTime(`${at}+08:00`);
     if (order) emitter.emit('orderUpdated', { order, eventSource: 'realtime' });
-    else emitter.emit('accountQueried', { account });
+    else vi.advanceTimersByTime(60_000);
   }
   watch.dispose();
   return [
@@ -78,7 +78,7 @@ const ended = (status: Order['status'], updateTime: string): Order => ({
 
 it.each<[string, [string, Order?][], string[], string[]]>([
   ['was still working after the close', [['2026-01-05T15:05:00']], [], [UNFILLED]],
-  ['was last seen before the close', [['2026-01-05T14:59:00']], [], [UNKNOWN]],
+  ['was last seen before the close', [['2026-01-05T14:58:00']], [], [UNKNOWN]],
   ['is ended by the exchange', [['2026-01-05T15:01:00', ended('CANCELED', '15:00:30')]], [UNFILLED], []],
   ['was cancelled before the close', [['2026-01-05T15:01:00', ended('CANCELED', '14:20:00')]], [], []],
   ['got the rest', [['2026-01-05T14:20:00', ended('FILLED', '14:20:00')]], [], []],

@@ -25,28 +25,34 @@ export class UnfilledStops {
   readonly #store: TradingStore;
   readonly #storage: AwaitedOrdersStorage;
   readonly #publish: (notification: FeedbackNotification) => void;
+  readonly #askForOrders: () => void;
+  readonly #timer: ReturnType<typeof setInterval>;
   readonly #undo: readonly (() => void)[];
   /** The login of this trading day is complete. */
   #isReady = false;
   /** The stops have been listed since. */
   #hasStops = false;
+  /** The list of orders that shows them after the close is on its way. */
+  #hasAsked = false;
 
   constructor(
     emitter: TradingEventEmitter,
     store: TradingStore,
     storage: AwaitedOrdersStorage,
     publish: (notification: FeedbackNotification) => void,
+    askForOrders: () => void,
   ) {
     this.#store = store;
     this.#storage = storage;
     this.#publish = publish;
+    this.#askForOrders = askForOrders;
+    this.#timer = setInterval(() => this.#lookAfterClose(), MINUTE_MS);
     const follow = () => this.#follow(false);
-    // The broker answers: his reports until now have come.
-    const followAnswer = () => this.#follow(true);
     this.#undo = [
       emitter.on('bootstrapCompleted', () => {
         this.#isReady = true;
         this.#hasStops = false;
+        this.#hasAsked = false;
       }),
       store.subscribe((_state, patch) => {
         if (patch.isLoggedIn === false || patch.tradingDay) this.#isReady = false;
@@ -57,23 +63,40 @@ export class UnfilledStops {
       }),
       emitter.on('conditionalOrderUpdated', follow),
       emitter.on('orderUpdated', follow),
-      emitter.on('ordersQueried', followAnswer),
-      emitter.on('accountQueried', followAnswer),
+      emitter.on('ordersQueried', () => this.#follow(true)),
     ];
   }
 
   dispose(): void {
+    clearInterval(this.#timer);
     for (const undo of this.#undo) undo();
   }
 
-  #follow(isAnswer: boolean): void {
+  /** Whoever has not seen the close can't know what the order has got until then. */
+  #lookAfterClose(): void {
+    const account = this.#findAccount();
+    if (!account || this.#hasAsked) return;
+    const { unfilledStops = [] } = this.#storage.readAwaitedOrders(account);
+    const isDue = ({ hasEnded, isClosed, instrumentId, tradingDay }: UnfilledStop) =>
+      !hasEnded && !isClosed && isAfterClose(instrumentId, tradingDay);
+    if (!unfilledStops.some(isDue)) return;
+    this.#hasAsked = true;
+    this.#askForOrders();
+  }
+
+  #findAccount(): string | undefined {
+    return this.#isReady && this.#hasStops ? findLoggedInAccount(this.#store.getState()) : undefined;
+  }
+
+  /** `isWhole`: the broker has just listed all orders. */
+  #follow(isWhole: boolean): void {
     const state = this.#store.getState();
-    const account = findLoggedInAccount(state);
-    if (!account || !this.#isReady || !this.#hasStops) return;
+    const account = this.#findAccount();
+    if (!account) return;
     const kept = this.#storage.readAwaitedOrders(account);
     const known = new Map(kept.unfilledStops?.map((rest) => [rest.conditionalId, rest]));
     const unfilledStops = state.conditionalOrders.flatMap(
-      (stop) => readRest(stop, known.get(stop.conditionalId), state, isAnswer) ?? [],
+      (stop) => readRest(stop, known.get(stop.conditionalId), state, isWhole) ?? [],
     );
     const ended = unfilledStops.filter(({ hasEnded }) => hasEnded);
     for (const rest of ended) if (!known.get(rest.conditionalId)?.hasEnded) this.#tell(rest);
@@ -93,6 +116,9 @@ export class UnfilledStops {
   }
 }
 
+const isAfterClose = (instrumentId: string, tradingDay: string) =>
+  Date.now() >= closeOfDay(instrumentId, tradingDay) + LAST_FILLS_MS;
+
 const isSame = (one: readonly UnfilledStop[], other: readonly UnfilledStop[]) =>
   JSON.stringify(one) === JSON.stringify(other);
 
@@ -100,13 +126,12 @@ function readRest(
   stop: ConditionalOrder,
   known: UnfilledStop | undefined,
   state: TradingState,
-  isAnswer: boolean,
+  isWhole: boolean,
 ): UnfilledStop | undefined {
   const order = isWaitingStop(stop) ? undefined : findOrderOfStop(stop, state.orders);
   if (!order) return known && { ...known, hasEnded: known.hasEnded || known.tradingDay < state.tradingDay };
   const { conditionalId, instrumentId, side, volume } = stop;
   const tradingDay = order.tradingDay || state.tradingDay;
-  const close = closeOfDay(instrumentId, tradingDay);
   const rest = {
     conditionalId,
     instrumentId,
@@ -116,12 +141,14 @@ function readRest(
     left: order.volume - order.volumeTraded,
   };
   if (isWorkingOrderStatus(order.status)) {
-    const isClosed = known?.isClosed === true || (isAnswer && Date.now() >= close + LAST_FILLS_MS);
+    const isClosed = known?.isClosed === true || (isWhole && isAfterClose(instrumentId, tradingDay));
     return { ...rest, isClosed, hasEnded: false };
   }
   // Some exchanges end their orders themselves. Before the close it was somebody's wish.
   const hasEndedWithDay =
-    isSuccessfulCancellation(order) && stop.timeInForce === 'GFD' && endOf(order, tradingDay) >= close;
+    isSuccessfulCancellation(order) &&
+    stop.timeInForce === 'GFD' &&
+    endOf(order, tradingDay) >= closeOfDay(instrumentId, tradingDay);
   return hasEndedWithDay ? { ...rest, isClosed: true, hasEnded: true } : undefined;
 }
 
