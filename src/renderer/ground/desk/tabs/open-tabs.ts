@@ -16,7 +16,7 @@ export const onTabsBack = (listener: (tabs: readonly WorkspaceTab[]) => void): (
 useWorkspaceStore.subscribe(({ openTabs, tabsHydrated }, previous) => {
   // While they are away nobody knows which are still there.
   if (!tabsHydrated || (openTabs === previous.openTabs && previous.tabsHydrated)) return;
-  if (!previous.tabsHydrated) back.notify(openTabs);
+  if (!previous.tabsHydrated && openTabs.length > 0) back.notify(openTabs);
   const ids = new Set(openTabs.map(({ id }) => id));
   const isSame = ids.size === previous.openTabs.length && previous.openTabs.every(({ id }) => ids.has(id));
   if (!isSame || !previous.tabsHydrated) changed.notify((tabId) => ids.has(tabId));

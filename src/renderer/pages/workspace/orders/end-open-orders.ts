@@ -1,3 +1,5 @@
+import { onTabsBack } from '../../../ground/desk/tabs/open-tabs';
+import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
 import { endQuestions } from '../../../shared/order-tickets/questions/open-questions';
@@ -9,13 +11,16 @@ const everywhere = () => true;
 
 function endTickets(isEnded: (tabId: string) => boolean): boolean {
   const { ticketByTabId, dismissTicket } = useWorkspaceOrderTicketStore.getState();
-  const tabIds = Object.keys(ticketByTabId).filter(isEnded);
+  const tabIds = Object.keys(ticketByTabId).filter((tabId) => isEnded(tabId));
   for (const tabId of tabIds) dismissTicket(tabId);
   return tabIds.length > 0;
 }
 
+/** Picked legs belong to a widget and its product, all else to a tab alone. */
+type IsEnded = (tabId: string, widgetId?: string, productUnd?: string) => boolean;
+
 /** Closes what was begun and not sent. Yields whether there was any. */
-export const endOpenOrders = (isEnded: (tabId: string) => boolean = everywhere): boolean =>
+export const endOpenOrders = (isEnded: IsEnded = everywhere): boolean =>
   [endTickets(isEnded), endChainOrders(isEnded), endStopOrders(isEnded), endQuestions(isEnded)].includes(
     true,
   );
@@ -29,5 +34,18 @@ useWorkspaceStore.subscribe(({ detachedTabIds }, previous) => {
   const moved = detachedTabIds.filter((tabId) => !previous.detachedTabIds.includes(tabId));
   if (moved.length === 0 || !endOpenOrders((tabId) => moved.includes(tabId))) return;
   const description = '标签页已移至独立窗口，未发出的委托已关闭';
+  showOrderNotice({ tone: 'info', title: '委托面板已关闭', description });
+});
+
+// Another terminal may have changed the tabs while their user was signed out here.
+onTabsBack((tabs) => {
+  const isLost: IsEnded = (tabId, widgetId, productUnd) => {
+    const tab = tabs.find(({ id }) => id === tabId);
+    if (!tab || widgetId === undefined) return !tab;
+    const widget = findWidgetMember(tab.widgets, widgetId);
+    return !widget || (widget.config.productUnd ?? productUnd) !== productUnd;
+  };
+  if (!endOpenOrders(isLost)) return;
+  const description = '登录中断期间标签页或组件已变更，未发出的委托已关闭';
   showOrderNotice({ tone: 'info', title: '委托面板已关闭', description });
 });

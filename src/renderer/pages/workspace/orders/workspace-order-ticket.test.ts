@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { announceSessionCleared, announceSessionEnded } from '../../../ground/session/session-cleared';
 import { useFollowedPick } from '../../../shared/order-tickets/order-keys/picked-contracts';
 import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
@@ -59,6 +60,20 @@ test('a ticket ends when its tab moves into a window of its own', () => {
   useWorkspaceStore.getState().markTabDetached('a');
   expect([Object.keys(tickets().ticketByTabId), told.mock.calls.length]).toEqual([[], 1]);
   useWorkspaceStore.getState().setDetachedTabIds([]);
+});
+
+test.each([
+  ['waits for a user whose session has ended', () => {}, ['a'], 1, 0],
+  ['ends with a tab that was closed meanwhile, and he hears of it', () => {}, ['ab'], 0, 1],
+  ['ends with an own sign-out, without a word', announceSessionCleared, ['a'], 0, 0],
+])('a ticket %s', (_, then, tabIds, kept, notices) => {
+  useWorkspaceStore.getState().switchTab('a');
+  tickets().openTicket(ticket('1'));
+  told.mockClear();
+  announceSessionEnded();
+  then();
+  useWorkspaceStore.getState().adoptTabs(tabIds.map(tab), new Set());
+  expect([Object.keys(tickets().ticketByTabId).length, told.mock.calls.length]).toEqual([kept, notices]);
 });
 
 test('the keys follow the focused widget of each tab, and only real changes are told', () => {

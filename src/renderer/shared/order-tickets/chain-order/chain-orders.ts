@@ -51,11 +51,21 @@ useWorkspaceStore.subscribe((state, previous) => {
   }
 });
 
-/** Yields whether any legs were picked on these tabs. */
-export function endChainOrders(isEnded: (tabId: string) => boolean): boolean {
-  const entries = Object.entries(useChainOrders.getState().byTabId);
-  useChainOrders.setState({ byTabId: Object.fromEntries(entries.filter(([tabId]) => !isEnded(tabId))) });
-  return entries.some(([tabId, orders]) => isEnded(tabId) && Object.values(orders).some(hasLegs));
+/** Yields whether any legs were picked there. */
+export function endChainOrders(
+  isEnded: (tabId: string, widgetId: string, productUnd: string) => boolean,
+): boolean {
+  let hadLegs = false;
+  const byTabId = Object.entries(useChainOrders.getState().byTabId).map(([tabId, orders]) => {
+    const kept = Object.entries(orders).filter(([widgetId, order]) => {
+      const hasEnded = isEnded(tabId, widgetId, order.productUnd);
+      hadLegs ||= hasEnded && hasLegs(order);
+      return !hasEnded;
+    });
+    return [tabId, Object.fromEntries(kept)];
+  });
+  useChainOrders.setState({ byTabId: Object.fromEntries(byTabId) });
+  return hadLegs;
 }
 
 function changeOrder(tabId: string, widgetId: string, change: (order: ChainOrder) => ChainOrder): void {
