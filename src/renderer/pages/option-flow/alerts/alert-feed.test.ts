@@ -52,6 +52,17 @@ describe('while the list is followed', () => {
     expect(publications).toBe(2);
   });
 
+  it('keeps the order of the service where clocks have no date, with live ones on top', () => {
+    const at = (time: string) => ({ ...listed(0), time, exp_date: 20260807 as never });
+    const times = () => state.items.map(({ time }) => time);
+    feed.load(['21:05:00', '14:59:00'].map(at));
+    live(0, { exch_time: '21:06:00' });
+    feed.publishChanges();
+    expect(times()).toEqual(['21:06:00', '21:05:00', '14:59:00']);
+    feed.load(['21:06:00', '21:05:30', '21:05:00'].map(at));
+    expect(times()).toEqual(['21:06:00', '21:05:30', '21:05:00', '14:59:00']);
+  });
+
   it('tells alerts of one second apart', () => {
     load(1);
     live(1, { window_volume: 101 });

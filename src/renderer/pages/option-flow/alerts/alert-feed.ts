@@ -51,10 +51,7 @@ export class AlertFeed {
     const listed = new Map(readable.map((item) => [makeOptionFlowItemKey(item), item]));
     const missed = [...listed].filter(([key]) => !this.#alerts.has(key));
     if (this.#alerts.size > 0 && this.#isPaused) for (const [key] of missed) this.#held.add(key);
-    if (missed.length > 0) {
-      const added = missed.map(([key, item]) => [key, applyOptionFlowDte(item)] as const);
-      this.#replace([...added, ...this.#alerts]);
-    }
+    if (missed.length > 0) this.#replace(this.#mergedWith(listed));
     this.publishChanges();
   }
 
@@ -102,6 +99,18 @@ export class AlertFeed {
     const arrivals = [...this.#arrivals].reverse();
     this.#arrivals = new Map();
     this.#replace([...arrivals, ...this.#alerts]);
+  }
+
+  /** In the order of the service's list: what is newer than all of it came live, and what it no longer has is older. */
+  #mergedWith(listed: ReadonlyMap<string, OptionFlowItem>): (readonly [string, OptionFlowItem])[] {
+    const known = [...this.#alerts];
+    const first = known.findIndex(([key]) => listed.has(key));
+    const newer = first < 0 ? known : known.slice(0, first);
+    const older = first < 0 ? [] : known.slice(first).filter(([key]) => !listed.has(key));
+    const items = [...listed].map(
+      ([key, item]) => [key, this.#alerts.get(key) ?? applyOptionFlowDte(item)] as const,
+    );
+    return [...newer, ...items, ...older];
   }
 
   #replace(alerts: readonly (readonly [string, OptionFlowItem])[]): void {

@@ -1,4 +1,5 @@
 import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
+import { toTextOrNull } from '@/shared-core/records';
 
 /** An unusual trade in an option, as the list of the service has it. Its rules may grow. */
 export interface OptionFlowItem {
@@ -42,16 +43,22 @@ export const makeOptionFlowItemKey = (item: OptionFlowItem): string => keyOf(ite
 export const makeOptionFlowDedupeKey = (payload: OptionFlowPayload): string =>
   keyOf(payload.exch_time, payload);
 
-/** Orders "MM-DD HH:mm:ss" texts, the latest first, also over the turn of the year. */
+const hasDate = (time: string) => /^[\d-]*\d-\d/.test(time);
+
+/**
+ * Orders "MM-DD HH:mm:ss" texts, the latest first, also over the turn of the year. Clocks without a date tell no order:
+ * evening and morning may be of one trading day.
+ */
 export function compareFlowTimes(a: string, b: string): number {
+  if (!hasDate(a) || !hasDate(b)) return 0;
   const isYearBetween = Math.abs(Number(a.slice(0, 2)) - Number(b.slice(0, 2))) > 6;
   const order = a === b ? 0 : a > b ? -1 : 1;
   return isYearBetween ? -order : order;
 }
 
 /** Days to the nearest whole one, negative after the expiry; nothing for a date that can't be read. */
-export function calculateOptionFlowDte(expDate: string | undefined): number | undefined {
-  const days = Math.round(calculateDTE(expDate ?? '', false));
+export function calculateOptionFlowDte(expDate: string | number | null | undefined): number | undefined {
+  const days = Math.round(calculateDTE(toTextOrNull(expDate) ?? '', false));
   return Number.isNaN(days) ? undefined : days;
 }
 
