@@ -47,10 +47,10 @@ export interface SymbolInfoRecord {
   type: 'option' | 'future' | 'fund';
   exchange: string;
   /** "2100F-2300,0900-1015,…" */
-  session: string;
+  session: string | null;
   /** YYYYMMDD, joined by commas. */
-  session_holidays: string;
-  pricescale: number;
+  session_holidays: string | null;
+  pricescale: number | null;
   minmov: number;
 }
 

@@ -6,6 +6,7 @@ import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { toOptionProductCode, toUnderlyingProductCode } from '@/shared-core/instruments/product-codes';
 import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product-month';
+import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 
 /** The same text for all spellings of one contract: M2609, m202609; M2609C3000. */
@@ -17,6 +18,17 @@ export function symbolKey(symbol: string): string {
     strike = '',
   } = parseCompositeCode(symbol.trim().toUpperCase());
   return `${productCode}${formatYYYYMM(expiration)}${right}${strike}`;
+}
+
+/** A description without its decimals gets those of its product. */
+export function withDecimals(info: SymbolInfoRecord, profiles: readonly ProductProfile[]): SymbolInfoRecord {
+  const profile = findProductProfile(profiles, parseCompositeCode(info.ticker).productCode);
+  if (info.pricescale || !profile) return info;
+  const { optionPricePrecision, underlyingPricePrecision } = profile;
+  return {
+    ...info,
+    pricescale: 10 ** (info.type === 'option' ? optionPricePrecision : underlyingPricePrecision),
+  };
 }
 
 /** Under which name the service publishes live prices; options have none. */
@@ -43,13 +55,13 @@ export function seriesOf(info: SymbolInfoRecord, symbol: string, freq: ChartFreq
     // How far back the bars go is for the feed to say, and which day it is, too.
     range: { from: 0, to: 0 },
     tradingDay: '',
-    hasNightTrading: hasNightSession(parseSessionConfig(info.session)),
+    hasNightTrading: info.session ? hasNightSession(parseSessionConfig(info.session)) : false,
     hideVolume: false,
     exchange: info.exchange,
     instrumentId: info.ticker,
     symbolId: expiration ? `OPT_${info.exchange}_${toOptionProductCode(productCode)}` : '',
     exp: formatYYYYMM(expiration),
-    pricePrecision: Math.round(Math.log10(info.pricescale)),
+    pricePrecision: info.pricescale ? Math.round(Math.log10(info.pricescale)) : 2,
   };
 }
 

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import type { SymbolInfoRecord } from '@/http/charts/charts-contract';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { ApiError } from '@/http/client/api-error';
+import { referenceQueries } from '@/http/reference/reference-queries';
 import { periodMs } from '@/shared-core/calendar/bar-times';
 import { CHART_FREQ_PERIOD, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
@@ -12,7 +13,7 @@ import type { LiveFeedServices } from '../../../shared/candles/loader/live-feed'
 import { type KlineHistory, loadBars } from '../../../shared/candles/loader/load-history';
 import type { MarketDataBus } from '../../../shared/trading/quotes/market-data-bus';
 import { ChartQuotes } from './chart-quotes';
-import { serviceQuoteName } from './chart-symbol';
+import { serviceQuoteName, withDecimals } from './chart-symbol';
 import { searchSymbols } from './symbol-search';
 
 interface DatafeedSources {
@@ -56,8 +57,14 @@ export class ZentDatafeed implements LiveFeedServices {
   async resolveSymbol(symbol: string): Promise<SymbolInfoRecord> {
     const name = symbol.trim();
     if (name === '') throw new Error('品种名称不能为空');
-    const info = await this.#queries.fetchQuery(tradingViewQueries.symbol(name));
-    if (!info?.ticker) throw new Error('品种解析失败');
+    const described = await this.#queries.fetchQuery(tradingViewQueries.symbol(name));
+    if (!described?.ticker) throw new Error('品种解析失败');
+    const info = described.pricescale
+      ? described
+      : withDecimals(
+          described,
+          await this.#queries.fetchQuery(referenceQueries.futureProfiles()).catch(() => []),
+        );
     this.#infos.set(info.ticker, info);
     return info;
   }

@@ -4,7 +4,7 @@ import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { periodMs } from '@/shared-core/calendar/bar-times';
 import { parseSessionConfig } from '@/shared-core/calendar/session-config';
 import type { HolidaySet, SessionConfig } from '@/shared-core/calendar/session-types';
-import type { SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
+import { resolveSymbolTradingRanges, type SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { type Moment, SECOND_MS } from '@/shared-core/clock';
 import type { LightChartResolution } from '@/shared-core/series/light-chart-modes';
@@ -44,9 +44,10 @@ function readSessions(info: SessionSymbolInfo | undefined): Sessions | null {
 
 const NO_TIMES: readonly number[] = [];
 
-/** Without the sessions nobody knows where the days begin: the load fails, and can be tried again. */
+/** A contract whose description doesn't come fails, and can be tried again; one without sessions shows as many days. */
 function windowStart(mode: LightChartResolution, info: SessionSymbolInfo | undefined, now: Moment): number {
   const hours = TradingHours.of(info);
+  if (info && !hours) return resolveSymbolTradingRanges(info, SHOWN_DAYS[mode]).from;
   const [first = ''] = hours?.latestDaysAt(now, SHOWN_DAYS[mode]) ?? [];
   const opening = hours?.openingOf(first);
   if (!opening) throw new Error('Sessions unknown');
@@ -69,7 +70,6 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
   const sessions = useMemo(() => readSessions(info), [info]);
   const hours = sessions?.hours;
   const dayStart = useTradingDayStart();
-  const times = useMemo(() => (hours ? axisTimes(hours, mode, dayStart) : NO_TIMES), [hours, mode, dayStart]);
 
   const closes = useMemo(
     () => (hours && mode !== '1D' ? dayCloses(hours, mode, dayStart) : NO_TIMES),
@@ -95,6 +95,13 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
     feed.show(request);
   }, [feed, queries, series, mode]);
 
+  const state = useSyncExternalStore(feed.subscribe, feed.getState);
+  // Without the sessions only the bars tell when there are some.
+  const ownTimes = !hours && info ? state.bars : undefined;
+  const times = useMemo(() => {
+    if (hours) return axisTimes(hours, mode, dayStart);
+    return ownTimes?.map(({ time }) => time) ?? NO_TIMES;
+  }, [hours, mode, dayStart, ownTimes]);
   const [first] = times;
   useEffect(() => {
     const { resetIndicatorCache, updateIndicatorCache } = chartStore.getState();
@@ -112,5 +119,5 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
     };
   }, [realtime, series, sessions, first]);
 
-  return { feed, state: useSyncExternalStore(feed.subscribe, feed.getState), sessions, times, closes };
+  return { feed, state, sessions, times, closes };
 }
