@@ -67,6 +67,8 @@ async function startLocalService() {
     for (const { userId, password, investorName } of trading) {
       console.log(`Demo trading account: ${userId} / ${password} (${investorName})`);
     }
+    const { fundPassword, bankPassword } = trading[0];
+    console.log(`For their bank transfers: fund password ${fundPassword}, bank password ${bankPassword}`);
   });
   if (!isShared) await Promise.race([once(service, 'message'), once(service, 'exit')]);
 }

@@ -54,7 +54,7 @@ function Page({ productUnd }: { productUnd: string }) {
   const symbol = symbolOf(productUnd);
   const order = usePageOrder(symbol);
   legs = useOptionChainSelection(symbol, order);
-  trade = useStrategyTrade(order);
+  trade = useStrategyTrade(symbol.profile, order);
   return <LightChartCtpOrderAction symbol={symbol} order={order} source={NO_CHAIN} />;
 }
 

@@ -17,10 +17,14 @@ export interface MarketTime {
 
 const REAL_TIME: MarketTime = { shiftMs: 0 };
 
-function moveTo(time: number, now: number, reason: string): MarketTime {
+/** The broker's books are kept, and what lies ahead of the clock has not happened yet. */
+const BEGINS_ANEW =
+  'Each start begins there again: orders sent later than that are then gone, positions and money stay.';
+
+function moveTo(time: number, now: number, reason: string, more = ''): MarketTime {
   return {
     shiftMs: time - now,
-    notice: `${reason}: the simulated market runs from ${formatTime(time, 'YYYY-MM-DD HH:mm')} on (Shanghai time).`,
+    notice: `${reason}: the simulated market runs from ${formatTime(time, 'YYYY-MM-DD HH:mm')} on (Shanghai time).${more && `\n${more}`}`,
   };
 }
 
@@ -57,5 +61,5 @@ export function chooseMarketTime(env: Environment, now = Date.now()): MarketTime
   const market = new SimulatedMarket();
   return isAnyExchangeOpen(now, market)
     ? REAL_TIME
-    : moveTo(lastBusyHour(market, now), now, 'The exchanges are closed');
+    : moveTo(lastBusyHour(market, now), now, 'The exchanges are closed', BEGINS_ANEW);
 }

@@ -77,7 +77,8 @@ export const STREAM_SOURCES: readonly StreamSource[] = [
       prodUnd: '标的品种代码',
       expiry_month: '期限月份，YYMM',
       last_update: '数据时刻，北京时间',
-      optiongreeks: '以「方向:行权价」为键的报价与希腊值，例如 C:3000',
+      optiongreeks:
+        '以「方向:行权价」为键，例如 C:3000。mbid 买一价、mask 卖一价，0 表示没有；iv 隐含波动率，%，100 表示未知；theo 理论价；prev 昨收价；fwd 标的价；ctn 涨跌幅，小数',
     },
   },
   {

@@ -1,13 +1,14 @@
 import { LogInIcon } from 'lucide-react';
 import { Button } from '@/ui/Button';
 import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import { isSoldByBrokers } from '../../../shared/order-tickets/chain-order/sold-by-brokers';
 import { useCtpTradingSessionView } from '../../../shared/trading/provider/hooks';
 import type { LightChartSymbol } from '../page-contract';
 import { LightChartCtpOrderAction } from './LightChartCtpOrderAction';
 import { OptionChainComponent } from './OptionChainComponent';
 import { useOptionChainSelection } from './use-option-chain-selection';
 import type { PageOrder } from './use-page-order';
-import { isSoldByBrokers, logInToTrade } from './use-trade-access';
+import { logInToTrade } from './use-trade-access';
 
 interface Props {
   symbol: LightChartSymbol;

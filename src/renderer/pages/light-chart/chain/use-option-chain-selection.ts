@@ -15,14 +15,14 @@ import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trad
 import { chartSettings, type LightChartSymbol } from '../page-contract';
 import { moveOptionLeg } from './move-option-leg';
 import type { PageOrder } from './use-page-order';
-import { isSoldByBrokers, useTradeAccess } from './use-trade-access';
+import { useTradeAccess } from './use-trade-access';
 
 /** A click on a bid sells there, one on an ask buys; on a leg that is picked already it takes the leg out. */
 export function useOptionChainSelection(
   { profile, expiry }: LightChartSymbol,
   { order, setLegs }: PageOrder,
 ) {
-  const { requestTradeAccess, ensureTradable } = useTradeAccess();
+  const { requestTradeAccess, ensureTradable } = useTradeAccess(profile);
   const readTradingState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
   const chain = { profile, expiration: expiry, mostOptionLegs: Number.POSITIVE_INFINITY };
@@ -36,10 +36,6 @@ export function useOptionChainSelection(
     const { optionLegs, underlyingLegs } = order;
     const next = { optionLegs, underlyingLegs, ...withLegs(result.nextLegs) };
     // A leg can always be taken out, whatever the session or the catalogue lacks.
-    if (result.added && !isSoldByBrokers(profile)) {
-      toast.error('无法下单', { description: `${profile.productAlias} 期权不在期货柜台交易` });
-      return false;
-    }
     if (result.added && !(requestTradeAccess() && ensureTradable(next))) return false;
     setLegs(next);
     chartSettings.getState().setShowExpectedMoveLines(true);

@@ -1,11 +1,12 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { readTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
 import type { OrderLegs } from '../../../shared/strategy-optimizer/cards/order-legs';
 import type { PageOrder } from './use-page-order';
 import { useTradeAccess } from './use-trade-access';
 
 /** Takes a proposed strategy into a ticket of its own, in place of what was picked. */
-export function useStrategyTrade({ order, beginOrder }: PageOrder) {
-  const { requestTradeAccess, ensureTradable } = useTradeAccess();
+export function useStrategyTrade(profile: ProductProfile, { order, beginOrder }: PageOrder) {
+  const { requestTradeAccess, ensureTradable } = useTradeAccess(profile);
   return (legs: OrderLegs): void => {
     // An order that is on its way stays as it is.
     if (readTicketProgress(order.ticketId)) return;

@@ -1,6 +1,8 @@
+import { toast } from '@/components/toast/toast';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveLegInstrumentId } from '@/strategy-core/legs/leg-selection';
 import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
+import { describeUnsold, isSoldByBrokers } from '../../../shared/order-tickets/chain-order/sold-by-brokers';
 import { ensureTradableInstrumentIdsOrNotify } from '../../../shared/order-tickets/chain-order/tradable-instruments';
 import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
 import { ctpFlowCoordinator } from '../../../shared/trading/flow/ctp-flow-coordinator';
@@ -9,19 +11,19 @@ import { selectTradingSessionViewStateFromSession } from '../../../shared/tradin
 
 const LIGHT_CHART_LOGIN_INTENT_ID = 'light-chart-order';
 
-/** Options on funds and those of foreign exchanges are not to be had at a futures broker. */
-export const isSoldByBrokers = (profile: Pick<ProductProfile, 'isETF' | 'isOverseas'>): boolean =>
-  !profile.isETF && !profile.isOverseas;
-
 export const logInToTrade = (): void => ctpFlowCoordinator.execute({ intentId: LIGHT_CHART_LOGIN_INTENT_ID });
 
 /** What stands between a click on a price and an order. Whatever holds it up, the user is told. */
-export function useTradeAccess() {
+export function useTradeAccess(profile: ProductProfile) {
   const session = useCtpSession();
   const readTradingState = useCtpTradingSnapshot();
   return {
     /** Opens the login where there is no session. One that is coming back by itself needs none. */
     requestTradeAccess(): boolean {
+      if (!isSoldByBrokers(profile)) {
+        toast.error('无法下单', { description: describeUnsold(profile) });
+        return false;
+      }
       if (selectTradingSessionViewStateFromSession(session).phase !== 'login-required') {
         return passTradingGate(session);
       }

@@ -17,7 +17,7 @@ interface Props {
 /** The frame of the page: chart and option chain below its header, tools beside them, and one order for all. */
 export function LightChartDesktopShell({ symbol, header, chart }: Props) {
   const order = usePageOrder(symbol);
-  const rightSections = useSidebarSections(symbol, useStrategyTrade(order));
+  const rightSections = useSidebarSections(symbol, useStrategyTrade(symbol.profile, order));
   return (
     <LightChartDesktopShellBody rightSections={rightSections}>
       <DesktopLayout

@@ -5,9 +5,10 @@ import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionLeg, OrderSide, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
 import { gcd } from '@/strategy-core/math/strategy-math';
-import { getOptionMatchedExpiration } from '@/strategy-core/records/order-items';
+import { getOptionMatchedExpiration, getUnderlyingMonth } from '@/strategy-core/records/order-items';
 import { isEquityItem, isOptionItem } from '@/strategy-core/strategy/item-kinds';
 import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
+import { describeUnsold, isSoldByBrokers } from '../../../shared/order-tickets/chain-order/sold-by-brokers';
 import {
   CTP_INSTRUMENT_NOT_READY_TITLE,
   CTP_MISSING_INSTRUMENT_ID_REASON,
@@ -68,7 +69,7 @@ export function createStrategyRuntimeOrderDraft(request: DraftRequest): Strategy
 
 function createOrder(request: DraftRequest): StrategyOrder {
   const { items, profile } = request;
-  if (profile.isETF) throw new DraftRefusal(`${profile.productAlias} 期权不在期货柜台交易`, FAILED_TITLE);
+  if (!isSoldByBrokers(profile)) throw new DraftRefusal(describeUnsold(profile), FAILED_TITLE);
   const fractional = items.filter(isOrderable).find(({ quantity }) => !Number.isInteger(quantity));
   if (fractional) throw new DraftRefusal(`${fractional.symbol || '策略腿'} 的数量必须为整数`, FAILED_TITLE);
   const contracts = mergeContracts(items);
@@ -128,7 +129,8 @@ function createLeg({ item, quantity }: ContractLeg, request: DraftRequest): Opti
   };
   if (!isOptionItem(item)) {
     const last = isEquityItem(item) ? item.instrument.quote.last : undefined;
-    return { ...common, ...readBook(market, last, last), expiration: activeExpiration };
+    const expiration = getUnderlyingMonth(item, activeExpiration);
+    return { ...common, ...readBook(market, last, last), expiration };
   }
   const { quote } = item;
   const { greeks } = item.instrument;
@@ -171,7 +173,7 @@ function resolveUnderlyingInstrument(item: StrategyItem, request: DraftRequest):
   const { profile, activeExpiration, instruments } = request;
   const contractCode =
     (isEquityItem(item) && item.instrument.quote.contract_code.trim()) ||
-    resolveCtpUnderlyingContractCode(profile, activeExpiration, instruments);
+    resolveCtpUnderlyingContractCode(profile, getUnderlyingMonth(item, activeExpiration), instruments);
   const known = indexInstruments(instruments).get(contractCode);
   if (!known) throw new DraftRefusal(`未找到可下单合约 ${item.symbol || 'underlying'}`);
   return known;

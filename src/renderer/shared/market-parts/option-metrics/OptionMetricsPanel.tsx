@@ -8,7 +8,8 @@ import { cn } from '@/ui/cn';
 import { TooltipContents } from '../../../ground/shortcuts/help-texts';
 import { formatVolatilityChange } from './ImpliedVolatilityDisplay';
 import {
-  formatMetricPercentile,
+  formatPercentile,
+  knownPercentile,
   type OptionMetrics,
   parseMetricNumber,
   volatilityChange,
@@ -33,11 +34,18 @@ const SIZES = {
 
 type Size = keyof typeof SIZES;
 
+interface ValueProps {
+  value: unknown;
+  /** The figure that a percentile ranks. */
+  ranked?: unknown;
+  format: (value: number) => ReactNode;
+}
+
 /** A figure, or what stands for one that is missing or 0. */
-function MetricValue({ value, format }: { value: unknown; format: (value: number) => ReactNode }) {
-  const number = parseMetricNumber(value);
-  if (number === null) return <WarningTips />;
-  return number === 0 ? <span className="text-foreground">--</span> : format(number);
+function MetricValue({ value, ranked, format }: ValueProps) {
+  if (parseMetricNumber(value) === null) return <WarningTips />;
+  const known = knownPercentile(value, ranked);
+  return known === null ? <span className="text-foreground">--</span> : format(known);
 }
 
 interface CellProps {
@@ -111,11 +119,12 @@ export function OptionMetricsPanel({ metrics, className, size = 'default' }: Pro
         <MetricValue value={metrics.skew} format={upToTwo} />
       </MetricCell>
       <MetricCell size={size} label="隐波%" helpKey="current_atmv_percentile" className="text-iv">
-        <MetricValue value={metrics.ivPercentile} format={formatMetricPercentile} />
+        <MetricValue value={metrics.ivPercentile} ranked={metrics.iv} format={formatPercentile} />
       </MetricCell>
       <MetricCell size={size} label="偏度%" helpKey="current_skew_percentile" className="text-skew">
         <MetricValue
           value={metrics.skewPercentile}
+          ranked={metrics.skew}
           format={(value) => (
             <GaugeChart value={Math.round(value)} {...gauge} valueColor="var(--zent-skew)" />
           )}

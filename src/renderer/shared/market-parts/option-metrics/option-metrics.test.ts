@@ -1,19 +1,25 @@
 import { expect, it, test } from 'vitest';
-import {
-  formatMetricPercentile,
-  formatMetricValue,
-  toOptionMetrics,
-  volatilityChange,
-} from './option-metrics';
+import { formatMetricValue, knownPercentile, toOptionMetrics, volatilityChange } from './option-metrics';
 
 test.each([
-  [1.256, '1.26', '1%'],
-  ['37.6', '37.6', '38%'],
-  ['0', '--', '--'],
-  ['abc', '--', '--'],
-  [undefined, '--', '--'],
-])('writes the figure %s as %s and %s', (value, text, percentile) => {
-  expect([formatMetricValue(value), formatMetricPercentile(value)]).toEqual([text, percentile]);
+  [1.256, '1.26'],
+  ['37.6', '37.6'],
+  ['0', '--'],
+  ['abc', '--'],
+  [undefined, '--'],
+])('writes the figure %s as %s', (value, text) => {
+  expect(formatMetricValue(value)).toBe(text);
+});
+
+test.each([
+  [37.6, 15.2, 37.6],
+  [0, 15.2, 0],
+  ['0', '15.2', 0],
+  [0, 0, null],
+  [0, undefined, null],
+  [undefined, 15.2, null],
+])('knows the percentile %s of the figure %s as %s', (value, ranked, known) => {
+  expect(knownPercentile(value, ranked)).toBe(known);
 });
 
 it('knows no change of a volatility that is missing on one of the two days', () => {

@@ -37,8 +37,11 @@ const formatKnown = (value: unknown, format: (known: number) => string): string 
 export const formatMetricValue = (value: unknown, precision = 2): string =>
   formatKnown(value, (known) => formatNumber(known, precision));
 
-export const formatMetricPercentile = (value: unknown): string =>
-  formatKnown(value, (known) => `${Math.round(known)}%`);
+/** 0 is the lowest of all where the figure that it ranks is known; else the service knows neither. */
+export const knownPercentile = (value: unknown, ranked: unknown): number | null =>
+  knownFigure(ranked) === null ? knownFigure(value) : toFiniteNumberOrNull(value);
+
+export const formatPercentile = (percentile: number): string => `${Math.round(percentile)}%`;
 
 const toShown = (volatility: number) => Number(formatNumber(volatility, 2));
 

@@ -1,7 +1,12 @@
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
-import { type OptionMetrics, volatilityChange } from '../option-metrics/option-metrics';
+import {
+  formatPercentile,
+  knownPercentile,
+  type OptionMetrics,
+  volatilityChange,
+} from '../option-metrics/option-metrics';
 import { SHARE_CARD_GLASS } from '../share/ShareCard';
 import { knownFigure } from '../smile/expiry-data';
 
@@ -24,9 +29,9 @@ interface ShareOptionContext {
 
 const MISSING = '—';
 const shareMetric = (value: Figure) => (knownFigure(value) === null ? MISSING : formatNumber(value, 2));
-const sharePercentile = (value: Figure) => {
-  const number = knownFigure(value);
-  return number === null ? MISSING : `${Math.round(number)}%`;
+const sharePercentile = (value: Figure, ranked: Figure) => {
+  const known = knownPercentile(value, ranked);
+  return known === null ? MISSING : formatPercentile(known);
 };
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
 
@@ -108,8 +113,16 @@ export function ShareOptionContextHeader({
         <div className="grid grid-cols-4 gap-1.5">
           <MetricCell label="实波" color="var(--zent-rv)" value={shareMetric(rv)} />
           <MetricCell label="偏度" color="var(--zent-skew)" value={shareMetric(skew)} />
-          <MetricCell label="隐波分位" color="var(--zent-iv)" value={sharePercentile(ivPercentile)} />
-          <MetricCell label="偏度分位" color="var(--zent-skew)" value={sharePercentile(skewPercentile)} />
+          <MetricCell
+            label="隐波分位"
+            color="var(--zent-iv)"
+            value={sharePercentile(ivPercentile, metrics.iv)}
+          />
+          <MetricCell
+            label="偏度分位"
+            color="var(--zent-skew)"
+            value={sharePercentile(skewPercentile, skew)}
+          />
         </div>
       )}
     </section>
