@@ -38,6 +38,7 @@ const shell = vi.hoisted(() => {
 const { authActions, clientAuthSession } = await import('./account-session');
 const { authApi } = await import('./auth-api');
 const { useAuthStore } = await import('./auth-store');
+const { onAuthSessionCleared } = await import('./session-cleared');
 const { useEndedSession } = await import('./ended-session');
 
 let dataFolder: string;
@@ -116,6 +117,22 @@ it('remembers why the service ended a session, until somebody signs in', async (
   expect(useEndedSession.getState().reason?.title).toBe('登录已过期');
   useAuthStore.getState().setUser({ id: 1 });
   expect(useEndedSession.getState().reason).toBeNull();
+});
+
+it('clears what is remembered of a user when he signs out or another one signs in, not when his session ends', async () => {
+  const { setUser } = useAuthStore.getState();
+  setUser({ id: 1 });
+  const cleared = vi.fn();
+  onAuthSessionCleared(cleared);
+  cleared.mockClear();
+  authActions.clearAuthSession();
+  setUser({ id: 1 });
+  authActions.clearAuthSession();
+  expect(cleared).not.toHaveBeenCalled();
+  setUser({ id: 2 });
+  expect(cleared).toHaveBeenCalledTimes(1);
+  await authActions.logoutAuthSession().catch(() => {});
+  expect(cleared).toHaveBeenCalledTimes(2);
 });
 
 it('does not take the token of a newer sign-in in another window with it', () => {
