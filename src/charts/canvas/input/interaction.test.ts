@@ -240,7 +240,7 @@ describe('wheel and keys', () => {
     [{ key: 'ArrowLeft' }, ['pan 24', 'range pan'], true],
     [{ key: '+' }, ['zoom 100 1.2', 'range zoom'], true],
     [{ key: 'End' }, ['latest'], true],
-    [{ key: 'Escape' }, ['clear clear'], true],
+    [{ key: 'Escape' }, ['clear clear'], false],
     [{ key: 'Delete' }, [], false],
     [{ key: '-', ctrlKey: true }, [], false],
     [{ key: 'a' }, [], false],

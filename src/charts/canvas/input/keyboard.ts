@@ -34,10 +34,11 @@ const KEYS: Record<string, KeyAction> = {
   Home: (host) => void host.fitContent(),
   End: (host) => void host.scrollToRealtime(),
   Escape(host, gestures) {
-    host.drawings?.cancel();
-    if (gestures.isTracking) gestures.leaveTracking();
+    const hasCancelled = host.drawings?.cancel() ?? false;
+    const { isTracking } = gestures;
+    if (isTracking) gestures.leaveTracking();
     host.clearCrosshair('clear');
-    return undefined;
+    return hasCancelled || isTracking;
   },
   Delete: ({ drawings }) => drawings?.deleteSelected() ?? false,
 };

@@ -27,7 +27,8 @@ export interface DrawingInput {
   /** 'handled': the press was meant for them, and nothing follows from it. */
   press(place: PointerPlace): PointerParty | 'handled' | undefined;
   cursorAt(place: PointerPlace): string | undefined;
-  cancel(): void;
+  /** False when nothing was being drawn or moved. */
+  cancel(): boolean;
   /** False when none is selected. */
   deleteSelected(): boolean;
 }

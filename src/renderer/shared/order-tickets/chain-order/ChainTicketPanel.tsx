@@ -28,6 +28,8 @@ export interface ChainTicketPanelProps {
   changeTicket: (ticketId: string, change: (order: ChainOrder) => ChainOrder) => void;
   greeksSnapshot: GreeksSnapshot | undefined;
   analysisContext: TicketAnalysisContext;
+  /** Selects the chain, where the ticket's keys are for it, too; the whole page when absent. */
+  area?: string;
   /** Under this name the place of the panel is remembered; that of the tab when absent. */
   panelId?: string;
   /** Hears what the ticket would send, at first and after every edit. */
@@ -41,7 +43,7 @@ const MARGIN_QUIET_MS = 250;
 
 /** The ticket of legs that are picked beside it, in a chain that stays in use. */
 export function ChainTicketPanel(props: ChainTicketPanelProps) {
-  const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext } = props;
+  const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext, area = 'body' } = props;
   const { submitTicket } = useCtpOrderRuntime();
   const ticketId = ticket.id;
   const drop = () => changeTicket(ticketId, withoutLegs);
@@ -83,8 +85,8 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
   };
 
   const panel = useRef<HTMLElement>(null);
-  const onKeyDown = useTicketKeys({ panel, takesFocus: false, onSubmit: submit, onCancel: drop });
-  useKeyToTicket(panel, drop);
+  const onKeyDown = useTicketKeys({ panel, takesFocus: false, area, onSubmit: submit, onCancel: drop });
+  useKeyToTicket(panel);
   useQuietReturn(props.isBack ?? false);
   const { offset, onOffsetChange } = useOrderPanelOffset('top-right', props.panelId);
   return (

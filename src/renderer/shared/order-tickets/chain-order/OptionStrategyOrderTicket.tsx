@@ -36,6 +36,7 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
     <ChainTicketPanel
       key={ticket.id}
       ownerId={`option-strategy-order:${widgetId}`}
+      area={`[gs-id="${CSS.escape(widgetId)}"]`}
       ticket={ticket}
       isBack={hiddenSince === pickedAt}
       changeTicket={changeTicket}

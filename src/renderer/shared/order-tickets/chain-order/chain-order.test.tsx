@@ -147,7 +147,7 @@ it('keeps the legs, and what was settled for them, while something else is looke
   expect(price().value).toBe('23.5');
 });
 
-it('drops the legs on Escape among the prices and with nothing in focus, not elsewhere on the desk', () => {
+it('drops the legs on Escape in their chain and with nothing in focus, not elsewhere on the desk', () => {
   openChains('one');
   const press = (element: Element) => {
     pick('one');
@@ -162,10 +162,11 @@ it('drops the legs on Escape among the prices and with nothing in focus, not els
   expect(press(document.body)).toBe(CODES.length);
   fireEvent.pointerUp(elsewhere);
   elsewhere.remove();
-  const prices = document.body.appendChild(document.createElement('canvas'));
-  prices.setAttribute('role', 'grid');
-  expect(press(prices)).toBe(0);
-  prices.remove();
+  const chain = document.body.appendChild(document.createElement('div'));
+  chain.setAttribute('gs-id', 'one');
+  chain.innerHTML = '<button>卖价</button><input>';
+  expect([press(chain.lastElementChild!), press(chain.firstElementChild!)]).toEqual([CODES.length, 0]);
+  chain.remove();
 });
 
 const send = () => screen.getByRole('button', { name: /^提交/ });

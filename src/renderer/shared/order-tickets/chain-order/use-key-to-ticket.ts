@@ -1,25 +1,19 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type RefObject, useEffect } from 'react';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { focusTicket, WITHOUT_SCROLLING } from '../panel/focus-ticket';
 
 /**
  * Legs are picked with the keyboard as well, outside the ticket: there the key that sends a ticket leads to its
- * button first, and the one that closes a ticket drops the legs. With the ticket, the focus goes back to where the
- * legs are picked.
+ * button first. With the ticket, the focus goes back to where the legs are picked.
  */
-export function useKeyToTicket(panel: RefObject<HTMLElement | null>, onCancel: () => void): void {
-  const cancel = useEffectEvent(onCancel);
+export function useKeyToTicket(panel: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     let before: Element | null = null;
     const listen = (event: KeyboardEvent) => {
       const element = panel.current;
       const target = event.target instanceof Element ? event.target : null;
       if (!element || target?.closest('[role="dialog"], input, textarea')) return;
-      const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
-      // Anywhere else on the desk it closes something else.
-      const isOnPrices = target?.getAttribute('role') === 'grid';
-      if (isOnPrices && matchesKeyboardShortcut(closeOrderPanel.binding, event)) cancel();
-      if (!matchesKeyboardShortcut(submitOrder.binding, event)) return;
+      if (!matchesKeyboardShortcut(KEYBOARD_SHORTCUTS.submitOrder.binding, event)) return;
       event.preventDefault();
       event.stopPropagation();
       before = document.activeElement;

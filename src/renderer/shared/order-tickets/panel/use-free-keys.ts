@@ -1,7 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
 
+/** What has a use of its own for the keys. */
+const TAKES_KEYS =
+  'input, textarea, [contenteditable], [role=dialog], [role=alertdialog], [role=menu], [role=listbox]';
+
 interface FreeKeys {
+  /** Selects what the ticket belongs to: there, too, its keys are for it. */
+  readonly area: string | undefined;
   /** Leads to the ticket, which has lost the focus: nothing is sent by a key that was pressed elsewhere. */
   readonly onReach: () => void;
   readonly onCancel: () => void;
@@ -9,9 +15,10 @@ interface FreeKeys {
 
 /**
  * With nothing in focus, as after a click on an empty place, or when a broken link had switched the ticket's button
- * off, its keys are for the open ticket, unless somebody else takes them: an open list, or whatever is being dragged.
+ * off, its keys are for the open ticket, as they are where it has come from, unless somebody else takes them: an open
+ * list, or whatever is being dragged.
  */
-export function useFreeKeys({ onReach, onCancel }: FreeKeys): void {
+export function useFreeKeys({ area, onReach, onCancel }: FreeKeys): void {
   const reach = useEffectEvent(onReach);
   const cancel = useEffectEvent(onCancel);
   useEffect(() => {
@@ -27,11 +34,16 @@ export function useFreeKeys({ onReach, onCancel }: FreeKeys): void {
     }
     const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
     const listen = (event: KeyboardEvent) => {
-      if (event.target !== document.body || event.defaultPrevented || isDragging) return;
+      const { target, defaultPrevented } = event;
+      const isOwn = area && target instanceof Element && target.closest(area) && !target.closest(TAKES_KEYS);
+      if ((target !== document.body && !isOwn) || defaultPrevented || isDragging) return;
       if (matchesKeyboardShortcut(closeOrderPanel.binding, event)) cancel();
-      if (matchesKeyboardShortcut(submitOrder.binding, event)) reach();
+      if (!matchesKeyboardShortcut(submitOrder.binding, event)) return;
+      // The button that has the focus would be pressed.
+      event.preventDefault();
+      reach();
     };
     window.addEventListener('keydown', listen, { signal });
     return () => end.abort();
-  }, []);
+  }, [area]);
 }

@@ -13,12 +13,14 @@ interface TicketKeys {
   panel: RefObject<HTMLElement | null>;
   /** The legs of a strategy are still being picked elsewhere: its ticket leaves the keyboard there. */
   takesFocus: boolean;
+  /** Selects what the ticket belongs to: there, too, its keys are for it. */
+  area?: string | undefined;
   onSubmit: () => void;
   onCancel: () => void;
 }
 
 /** The keys of a ticket's panel: one sends it, one closes it. */
-export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketKeys) {
+export function useTicketKeys({ panel, takesFocus, area, onSubmit, onCancel }: TicketKeys) {
   useLayoutEffect(() => {
     if (!takesFocus) return;
     const element = panel.current;
@@ -32,7 +34,7 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     };
   }, [panel, takesFocus]);
 
-  useFreeKeys({ onReach: () => focusTicket(panel.current), onCancel });
+  useFreeKeys({ area, onReach: () => focusTicket(panel.current), onCancel });
 
   const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
   const submit = useEffectEvent((event: globalThis.KeyboardEvent) => {
