@@ -151,10 +151,13 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
       drawings.arrangeOlder();
     }),
   );
-  // The report names the pointer's place alone.
-  chart.subscribeAction('onCrosshairChange', () =>
-    hovered.publish((chart.getChartStore().getCrosshair().kLineData as KlineBar | undefined) ?? null),
-  );
+  // Under a resting pointer, too, the running bar goes on.
+  const tellPointedAt = () => {
+    const { paneId, kLineData } = chart.getChartStore().getCrosshair();
+    hovered.publish(paneId === undefined ? null : ((kLineData as KlineBar | undefined) ?? null));
+  };
+  chart.subscribeAction('onCrosshairChange', tellPointedAt);
+  chart.subscribeAction('onLayout', tellPointedAt);
 
   const open = (sight?: ChartSight) => {
     chart.setPeriod({ ...CHART_FREQ_PERIOD[freq] });
