@@ -57,6 +57,8 @@ const orders = () => desk.broker.readBook().account.orders;
 
 it('waits as it was edited while another page is shown, and ends when its order has gone out', async () => {
   await open();
+  // The leg's own month, not that of the page.
+  screen.getByRole('dialog', { name: /202701/ });
   const typed = String(Number(price()!.value) - 5);
   fireEvent.focus(price()!);
   fireEvent.change(price()!, { target: { value: typed } });

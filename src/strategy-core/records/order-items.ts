@@ -74,17 +74,17 @@ export function convertToOrderItem(
   };
 }
 
+/** The month of the contract that the leg holds; a fund has none of its own. */
+export const getUnderlyingMonth = ({ symbol }: StrategyItem, activeExpiration: string): string =>
+  formatYYYYMM(parseCompositeCode(symbol).expiration) || activeExpiration;
+
 function getInstrumentCode(
   item: StrategyItem,
   profile: ProductCodes,
   activeExpiration: string,
   expirations: readonly CatalogueExpiry[],
 ): string {
-  if (isEquityItem(item)) {
-    // A fund has no month of its own.
-    const month = formatYYYYMM(parseCompositeCode(item.symbol).expiration) || activeExpiration;
-    return `${profile.productUnd}:${month}`;
-  }
+  if (isEquityItem(item)) return `${profile.productUnd}:${getUnderlyingMonth(item, activeExpiration)}`;
   if (!isOptionItem(item)) return '';
   const expiration = getOptionMatchedExpiration(item, expirations);
   // The strike held, not the one asked for: prices are looked up by this code.

@@ -1,4 +1,5 @@
 import { use, useEffect, useMemo, useState } from 'react';
+import { normalizeContractCode } from '@/ctp-trading/vocabulary/parse';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -22,6 +23,10 @@ export function useStrategyOrderGreeks(
   const realtime = use(RealtimeContext);
   const [live, setLive] = useState(NONE);
   const underlyingByMonth = useMemo(() => listUnderlyings(order), [order]);
+  const idByCode = useMemo(
+    () => new Map(order?.ticket.legs.map(({ instrumentId: id }) => [normalizeContractCode(id), id])),
+    [order],
+  );
   const [first] = underlyingByMonth.values();
 
   useEffect(() => {
@@ -30,13 +35,13 @@ export function useStrategyOrderGreeks(
       realtime?.subscribe(
         DATA_SOURCES.OPTIONGREEKS,
         buildOptionChainGreeksFilter(profile, month),
-        ({ optiongreeks }) => setLive((last) => mergeGreeks(last, optiongreeks, underlyingId)),
+        ({ optiongreeks }) => setLive((last) => mergeGreeks(last, optiongreeks, underlyingId, idByCode)),
       ),
     );
     return () => {
       for (const stop of stops) stop?.();
     };
-  }, [realtime, profile, underlyingByMonth]);
+  }, [realtime, profile, underlyingByMonth, idByCode]);
 
   return useMemo(() => {
     const isPriced = first !== undefined && isFiniteNumber(underlyingPrice) && underlyingPrice > 0;
@@ -51,12 +56,18 @@ function listUnderlyings(order: StrategyOrder | undefined): ReadonlyMap<string, 
   );
 }
 
-function mergeGreeks(last: LiveGreeks, message: unknown, underlyingId: string): LiveGreeks {
+function mergeGreeks(
+  last: LiveGreeks,
+  message: unknown,
+  underlyingId: string,
+  idByCode: ReadonlyMap<string, string>,
+): LiveGreeks {
   const values = isRecord(message) ? Object.values(message).filter(isRecord) : [];
   const greeks = values.flatMap((value): [string, LegGreeks][] => {
-    const code = typeof value.contract_code === 'string' ? value.contract_code.trim() : '';
+    const code = typeof value.contract_code === 'string' ? normalizeContractCode(value.contract_code) : '';
+    const id = idByCode.get(code);
     const known = FIELDS.filter((field) => isFiniteNumber(value[field]));
-    return code ? [[code, Object.fromEntries(known.map((field) => [field, value[field]]))]] : [];
+    return id ? [[id, Object.fromEntries(known.map((field) => [field, value[field]]))]] : [];
   });
   const forward = values.map(({ fwd }) => fwd).find(isFiniteNumber);
   if (greeks.length === 0 && forward === undefined) return last;

@@ -1,7 +1,7 @@
 import {
   formatDtoExpirationUnavailableMessage,
   hasContract,
-  inspectDtoExpiration,
+  inspectMonth,
 } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import type { SessionProfile } from '@/strategy-core/session/session-types';
@@ -79,7 +79,7 @@ export class BuilderStrategySession {
     { productUnd, availableExpirations }: SessionProfile,
     marketDataDto: MarketDataDto,
   ): void {
-    const month = inspectDtoExpiration(productUnd, activeExpiration, marketDataDto);
+    const month = inspectMonth(productUnd, activeExpiration, marketDataDto);
     if (month.status === 'unavailable') {
       this.shared.setError(`${formatDtoExpirationUnavailableMessage(month.reason)}，无法显示策略`);
       return;

@@ -1,7 +1,7 @@
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import {
   formatDtoExpirationUnavailableMessage,
-  inspectDtoExpiration,
+  inspectMonth,
 } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 
@@ -20,7 +20,7 @@ export function getMonthAvailability(
   const selectable: string[] = [];
   const disabledReasons = new Map<string, string>();
   for (const { exp } of expirations) {
-    const month = inspectDtoExpiration(product, exp, marketDataDto);
+    const month = inspectMonth(product, exp, marketDataDto);
     if (month.status === 'available') selectable.push(exp);
     else disabledReasons.set(exp, formatDtoExpirationUnavailableMessage(month.reason));
   }

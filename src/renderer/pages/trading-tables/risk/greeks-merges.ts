@@ -1,3 +1,4 @@
+import { normalizeContractCode } from '@/ctp-trading/vocabulary/parse';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import {
   type LiveMarketDto,
@@ -7,7 +8,7 @@ import {
 } from '@/shared-core/quotes/market-dto';
 import { isRecord } from '@/shared-core/records';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
-import { type GreeksSubscription, normalizeContractCode, normalizeStrikeSide } from './greeks-subscriptions';
+import { type GreeksSubscription, normalizeStrikeSide } from './greeks-subscriptions';
 
 /** Only numbers that are known. */
 export type GreeksSnapshot = Readonly<Partial<Record<'delta' | 'gamma' | 'vega' | 'theta' | 'fwd', number>>>;

@@ -12,9 +12,6 @@ export interface GreeksSubscription {
   readonly instrumentIdByStrikeSide: ReadonlyMap<string, string>;
 }
 
-/** Exchanges and services write "m2609-C-3000" and "M2609C3000" for one contract. */
-export const normalizeContractCode = (code: string): string => normalizeCode(code).replace(/[\s-]/g, '');
-
 /** "c:3000.0" is "C:3000". */
 export function normalizeStrikeSide(key: string): string {
   const [right = '', strike = ''] = key.split(':');

@@ -1,0 +1,49 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { signIn, startTerminal, type Terminal } from './terminal';
+import { logInToTrading } from './trade';
+
+let terminal: Terminal;
+let page: Page;
+
+beforeAll(async () => {
+  // The last half hour of copper's options for April.
+  terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: '2026-04-08T14:30' } });
+  page = await terminal.page('/login');
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await logInToTrading(page);
+});
+afterAll(() => terminal?.stop());
+
+const go = (path: string) =>
+  page.evaluate((to) => {
+    location.hash = to;
+  }, path);
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const label = (name: RegExp) =>
+  page.getByRole('group', { name: '行权价', exact: true }).getByRole('button', { name });
+
+it('goes on with a strategy of which one leg has ended overnight, and sends the rest', async () => {
+  const legs = 'CU:260512:C:82000x1,CU:260408:C:84000x-1';
+  await go(`/strategy/builder?symbol=CU202605&strategy=${legs}`);
+  await label(/84000C/).waitFor();
+
+  terminal.moveTo('2026-04-09T09:05');
+  const notice = page.getByText('cu2604C84000 已到期，以下为到期前的行情');
+  await notice.waitFor();
+  expect(await label(/84000C/).innerText()).toContain('2604');
+  await label(/84000C/).click();
+  await button('删除').click();
+  await notice.waitFor({ state: 'detached' });
+
+  await button('策略下单').click();
+  const lots = page.getByLabel('策略笔数');
+  await lots.fill('2');
+  await lots.press('Tab');
+  await go('/market');
+  await lots.waitFor({ state: 'detached' });
+  await page.goBack();
+  await button('提交 1 个合约 × 2 笔').click();
+  await page.getByText(/^cu2605C82000 买 2手 @/).waitFor();
+});
