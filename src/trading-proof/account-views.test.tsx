@@ -98,7 +98,7 @@ describe('money', () => {
       false,
     ],
     ['moves, and the bank is silent', { kind: 'bank-silence', times: 1 }, SILENT, true, false],
-    ['meets a lost session', { kind: 'expire-session' }, UNANSWERED, false, false],
+    ['meets a lost session', { kind: 'expire-session' }, '交易连接已断开，转账没有发出', false, true],
   ])('%s', async (_fate, fault, text, isMoved, mayRepeat) => {
     press('资金转账');
     await pass(500);

@@ -12,18 +12,19 @@ import type {
 } from '@/ctp-trading/requests/bank-transfer';
 import type { GatewayData } from '@/gateway-protocol/message';
 import type { GatewayRequestType } from '@/gateway-protocol/message-types';
-import { formatTime } from '@/shared-core/clock';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 
 export const BANK_QUERY_TIMEOUT_MS = 20_000;
+/** A transfer waits no longer for the list of earlier ones. */
+const RECORDS_BEFORE_TIMEOUT_MS = 2000;
 
 /** Rows that come one frame at a time. */
 class RowCollector<Row> {
   readonly #waits = new PendingReplies<BankListResult<Row>, { items: Row[]; errorMsg: string }>();
 
-  wait(reqId: string): Promise<BankListResult<Row>> {
-    return this.#waits.wait(reqId, { items: [], errorMsg: '' }, BANK_QUERY_TIMEOUT_MS, () => ({
+  wait(reqId: string, timeoutMs = BANK_QUERY_TIMEOUT_MS): Promise<BankListResult<Row>> {
+    return this.#waits.wait(reqId, { items: [], errorMsg: '' }, timeoutMs, () => ({
       items: [],
       errorCode: '',
       errorMsg: '查询超时',
@@ -52,9 +53,12 @@ interface SentTransfer {
   readonly direction: 'deposit' | 'withdraw';
   readonly amount: number;
   readonly bankAccount: string;
-  /** As the bank writes it. */
-  readonly sentAt: string;
+  /** The bank's records from just before; absent when they did not come in time. */
+  readonly recordsBefore: ReadonlySet<string> | undefined;
 }
+
+/** Either number may stand alone, as long as the other side has not answered. */
+const recordKey = ({ plateSerial, futureSerial }: BankTransferSerial) => `${plateSerial}|${futureSerial}`;
 
 /** Money between the futures account and its bank, and the account's funds in detail. */
 export class BankTransfers {
@@ -68,6 +72,8 @@ export class BankTransfers {
   #inflight: BankTransferInflight = { stage: null };
   /** The transfer that was sent last, to be found among the bank's records. */
   #sent: SentTransfer | undefined;
+  /** Another one for each session. */
+  #session = {};
 
   constructor(context: ClientContext) {
     this.#context = context;
@@ -116,12 +122,13 @@ export class BankTransfers {
   }
 
   async queryTransferSerials(currencyId: string): Promise<BankListResult<BankTransferSerial>> {
-    const request = { currency_id: currencyId };
-    const result = await this.#serials.wait(
-      this.#context.gateway.send('bank_transfer.serials.query', request),
-    );
-    this.#settleByRecord(result.items);
+    const result = await this.#serials.wait(this.#askForSerials(currencyId));
+    if (!result.errorCode && !result.errorMsg) this.#settleByRecord(result.items);
     return result;
+  }
+
+  #askForSerials(currencyId: string): string {
+    return this.#context.gateway.send('bank_transfer.serials.query', { currency_id: currencyId });
   }
 
   deposit(input: BankTransferInput): Promise<BankRequestAck> {
@@ -141,6 +148,7 @@ export class BankTransfers {
   }
 
   clear(errorMsg: string): void {
+    this.#session = {};
     this.#inflight = { stage: null };
     this.#contractBanks.clear(errorMsg);
     this.#accountDetails.clear(errorMsg);
@@ -157,24 +165,38 @@ export class BankTransfers {
     );
   }
 
-  #transfer(direction: SentTransfer['direction'], input: BankTransferInput): Promise<BankRequestAck> {
+  async #transfer(direction: SentTransfer['direction'], input: BankTransferInput): Promise<BankRequestAck> {
     const { amount, bankAccount } = input;
-    this.#sent = { direction, amount, bankAccount, sentAt: formatTime(Date.now(), 'YYYYMMDD HH:mm:ss') };
+    const session = this.#session;
+    const before = await this.#serials.wait(this.#askForSerials(''), RECORDS_BEFORE_TIMEOUT_MS);
+    if (session !== this.#session) throw new Error('交易连接已断开，转账没有发出');
+    const isComplete = !before.errorCode && !before.errorMsg;
+    const recordsBefore = isComplete ? new Set(before.items.map(recordKey)) : undefined;
+    this.#sent = { direction, amount, bankAccount, recordsBefore };
     return this.#request(`bank_transfer.${direction}`, { ...accountOf(input), amount });
   }
 
-  /** The bank has said nothing in time: its record of the transfer tells how it ended. */
+  /**
+   * The bank has said nothing in time: its record of the transfer tells how it ended. Times are no help to find that,
+   * the bank has a clock of its own.
+   */
   #settleByRecord(serials: readonly BankTransferSerial[]): void {
     const { stage } = this.#inflight;
     const sent = this.#sent;
     if (stage !== 'unknown' || sent?.direction !== this.#inflight.direction) return;
     const { reqId, direction } = this.#inflight;
+    const { recordsBefore } = sent;
+    if (!recordsBefore) {
+      // Nobody can tell which record is its own, but the user.
+      this.#inflight = { stage: null };
+      return;
+    }
     const record = serials.find(
       (serial) =>
         serial.direction === direction &&
         serial.amount === sent.amount &&
         serial.bankAccount === sent.bankAccount &&
-        `${serial.tradeDate} ${serial.tradeTime}` >= sent.sentAt,
+        !recordsBefore.has(recordKey(serial)),
     );
     if (!record) return;
     const stood =

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import type { BankTransferInflight } from '@/ctp-trading/requests/bank-transfer';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { ExecOrderOutcome, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import { mapAccountDetail, mapBankTransferSerial } from '../mapping/map-bank-transfer';
@@ -45,13 +46,12 @@ describe('the session', () => {
       client.prepareQueryTrader(),
       client.probeSites(['1']),
       client.queryContractBanks(),
-      client.withdraw({
+      client.queryBankBalance({
         bankId: '1',
         bankAccount: '2',
         currencyId: 'CNY',
         fundPassword: 'f',
         bankPassword: 'b',
-        amount: 1,
       }),
     ];
     emitter.emit('connectionChanged', { status: 'connecting', message: '' });
@@ -247,28 +247,50 @@ describe('bank transfers', () => {
     expect(client.queryBankTransferInflight()).toEqual({ stage: null });
   });
 
-  it.each([
-    ['a newer record of it', {}, null],
-    ['one that was there before', { trade_time: '10:29:59' }, 'unknown'],
-    ['one of another amount', { amount: 6 }, 'unknown'],
-  ])('end when the bank shows %s, though it never answered', async (_case, fields, expected) => {
-    vi.setSystemTime(new Date('2026-03-18T10:30:00+08:00'));
-    const { client, emitter } = openClientDesk();
-    const card = { bankId: '1', bankAccount: '62', currencyId: 'CNY', fundPassword: 'f', bankPassword: 'b' };
-    void client.deposit({ ...card, amount: 5 });
-    emitter.emit('bankTransferStage', { reqId: 'r1', direction: 'deposit', stage: 'unknown', errorMsg: '' });
+  const CARD = { bankId: '1', bankAccount: '62', currencyId: 'CNY', fundPassword: 'f', bankPassword: 'b' };
+  const RECORD = { plate_serial: 7, future_serial: 0, trade_code: '202001', bank_account: '62', amount: 5 };
+  const frameOf = (reqId: string, row: object | null, errorMsg = '') => ({
+    reqId,
+    serial: row && mapBankTransferSerial({ ...RECORD, ...row }),
+    isLast: true,
+    errorMsg,
+  });
+
+  it.each<[string, object | null, object, BankTransferInflight['stage'], string[]]>([
+    ['a new record of it', { plate_serial: 6 }, {}, null, ['unknown', 'succeeded']],
+    ['one that was refused', { plate_serial: 6 }, { error_id: 1 }, null, ['unknown', 'failed']],
+    [
+      'only one that was there before, whatever its time',
+      {},
+      { trade_time: '23:59:59' },
+      'unknown',
+      ['unknown'],
+    ],
+    ['one of another amount', { plate_serial: 6 }, { amount: 6 }, 'unknown', ['unknown']],
+    // Which of them is its own the user alone can say.
+    ['records, but nobody knows the earlier ones', null, {}, null, ['unknown']],
+  ])('end when the bank shows %s, though it never answered', async (_case, before, after, expected, told) => {
+    const { client, emitter, sent } = openClientDesk();
+    const stages: string[] = [];
+    emitter.on('bankTransferStage', ({ stage }) => stages.push(stage));
+    void client.deposit({ ...CARD, amount: 5 });
+    expect(sent.map(({ type }) => type)).toEqual(['bank_transfer.serials.query']);
+    if (before) emitter.emit('bankTransferSerial', frameOf('r1', before));
+    await vi.advanceTimersByTimeAsync(before ? 0 : 2000);
+    expect(sent.at(-1)?.type).toBe('bank_transfer.deposit');
+    emitter.emit('bankTransferStage', { reqId: 'r2', direction: 'deposit', stage: 'unknown', errorMsg: '' });
     void client.queryTransferSerials('');
-    const row = {
-      trade_date: '20260318',
-      trade_time: '10:30:04',
-      trade_code: '202001',
-      bank_account: '62',
-      amount: 5,
-    };
-    const serial = mapBankTransferSerial({ ...row, ...fields });
-    emitter.emit('bankTransferSerial', { reqId: 'r2', serial, isLast: true, errorMsg: '' });
+    emitter.emit('bankTransferSerial', frameOf('r3', after));
     await vi.advanceTimersByTimeAsync(0);
-    expect(client.queryBankTransferInflight().stage).toBe(expected);
+    expect([client.queryBankTransferInflight().stage, stages]).toEqual([expected, told]);
+  });
+
+  it('are not sent into another session than that in which they were asked for', async () => {
+    const { client, sent } = openClientDesk();
+    const transfer = client.withdraw({ ...CARD, amount: 5 });
+    client.dispose();
+    await expect(transfer).rejects.toThrow('转账没有发出');
+    expect(sent).toHaveLength(1);
   });
 });
 

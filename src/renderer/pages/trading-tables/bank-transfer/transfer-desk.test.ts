@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { BankTransferSerial } from '@/ctp-trading/requests/bank-transfer';
+import type { BankTransferSerial, BankTransferStage } from '@/ctp-trading/requests/bank-transfer';
 import { createTransferDesk, type TransferActions } from './transfer-desk';
 
 it('keeps the transfers that were there when their next query fails, and calls no failure an empty list', async () => {
@@ -26,4 +26,29 @@ it('keeps the transfers that were there when their next query fails, and calls n
     [[1], true],
   ]);
   expect(desk.store.getState().failures.banks).toBe(true);
+});
+
+it.each([
+  ['left to the user', { stage: 'unanswered' }, null],
+  ['still looked for', { stage: 'unknown', reqId: 'r', direction: 'deposit' }, 'unknown'],
+])('a transfer without an answer whose record is %s locks: %o', async (_case, inflight, lock) => {
+  let listener: (stage: BankTransferStage) => void = () => {};
+  const actions = {
+    queryBankTransferInflight: async () => inflight,
+    queryBankContractBanks: () => new Promise(() => {}),
+    queryBankTransferSerials: async () => ({ items: [], errorCode: '', errorMsg: '' }),
+    settleBankTransfer: () => {},
+  } as unknown as TransferActions;
+  const desk = createTransferDesk({
+    actions,
+    listen: (heard) => {
+      listener = heard;
+      return () => {};
+    },
+  });
+  desk.open();
+  listener({ reqId: 'r', direction: 'deposit', stage: 'unknown', errorMsg: '' });
+  expect(desk.store.getState().lock).toBe('unknown');
+  await desk.refreshSerials();
+  expect(desk.store.getState().lock).toBe(lock);
 });

@@ -119,6 +119,13 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
     }
   }
 
+  /** Nothing more will be heard of it; what has become of it the user alone can tell from the list of transfers. */
+  async function isLeftToUser(lock: TransferState['lock']): Promise<boolean> {
+    if (lock !== 'unknown') return lock === 'unanswered';
+    const { stage } = await actions.queryBankTransferInflight();
+    return stage === null || stage === 'unanswered';
+  }
+
   /** A refusal carries a code. Without one nobody has answered, and the money may have moved. */
   async function finish(kind: BankRequestKind, ack: BankRequestAck, isCurrent: () => boolean): Promise<void> {
     const { success, reqId, errorCode, errorMessage } = ack;
@@ -212,7 +219,7 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
     async refreshSerials(): Promise<void> {
       if (!opening || getState().isLoadingSerials) return;
       const current = opening;
-      const wasUnanswered = getState().lock === 'unanswered';
+      const { lock } = getState();
       setState({ isLoadingSerials: true });
       try {
         const { items, errorCode, errorMsg } = await actions.queryBankTransferSerials('');
@@ -226,7 +233,7 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
         noteFailure('serials', isFailed);
         tell('serials', isFailed ? bankRequestErrorText(errorCode, errorMsg) : '');
         // Now the user sees what has become of it.
-        if (!isFailed && wasUnanswered && getState().lock === 'unanswered') {
+        if (!isFailed && (await isLeftToUser(lock)) && opening === current && getState().lock === lock) {
           actions.settleBankTransfer();
           setState((state) => ({ lock: null, ...withStatus(state, 'transfer', '') }));
         }
