@@ -75,9 +75,8 @@ function ThresholdRules({ onClose }: { onClose: () => void }) {
         className="h-[min(80%,560px)] max-w-[1096px] grid-rows-[auto_minmax(0,1fr)_auto]"
         aria-describedby={undefined}
         onKeyDown={saveByKey}
-        onInteractOutside={(event) => {
-          if (isPending || isSelectPortalTarget(event.detail.originalEvent.target)) event.preventDefault();
-        }}
+        // The desk stays in use beside it, and what was edited stays.
+        onInteractOutside={(event) => event.preventDefault()}
       >
         <DialogHeader className="flex items-center gap-3">
           <DialogTitle>委托次数监控阈值设置</DialogTitle>
