@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
+import { median } from './measure';
 
-/** The best counts: in some rounds no other program gets in between. */
-const ROUNDS = 6;
+const ROUNDS = 7;
 
 /** Tells how many milliseconds the page computes during a run, however busy the machine is besides. */
 export async function watchWork(page: Page) {
@@ -18,19 +18,19 @@ export async function watchWork(page: Page) {
   };
 }
 
-/** The page's work for each of the steps that `run` takes. */
-export async function leastWork(page: Page, steps: number, run: () => Promise<unknown>): Promise<number> {
+/** The page's work for each of the steps that `run` takes, as it is in most rounds. */
+export async function usualWork(page: Page, steps: number, run: () => Promise<unknown>): Promise<number> {
   const workOf = await watchWork(page);
   const rounds: number[] = [];
   for (let round = 0; round < ROUNDS; round++) rounds.push((await workOf(run)).work / steps);
-  return Math.min(...rounds);
+  return median(rounds);
 }
 
-/** Megabytes, when nothing more can be thrown away. */
+/** Megabytes, those of typed arrays included, when nothing more can be thrown away. */
 export async function readMemory(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page);
   await session.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  const { usedSize, backingStorageSize } = await session.send('Runtime.getHeapUsage');
   await session.detach();
-  return usedSize / 1e6;
+  return (usedSize + backingStorageSize) / 1e6;
 }

@@ -1,6 +1,6 @@
 import { withBenchPage } from '../bench-page';
 import type { Figure } from '../measure';
-import { leastWork } from '../page-work';
+import { usualWork } from '../page-work';
 import type { SmileBench, SmileChange } from './page/main';
 
 declare const bench: SmileBench;
@@ -22,7 +22,7 @@ export const benchSmile = (): Promise<Figure[]> =>
         const run = () =>
           page.evaluate(([what, times]) => bench.run(what, times), [change, CHANGES_A_ROUND] as const);
         await run();
-        const value = await leastWork(page, CHANGES_A_ROUND, run);
+        const value = await usualWork(page, CHANGES_A_ROUND, run);
         figures.push({ name: `Work of the live smile for a change of ${name}`, value, unit: 'ms' });
       }
       return figures;

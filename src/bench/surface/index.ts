@@ -4,7 +4,7 @@ import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { withBenchPage } from '../bench-page';
 import { withService } from '../busy-morning';
 import type { Figure } from '../measure';
-import { leastWork, watchWork } from '../page-work';
+import { usualWork, watchWork } from '../page-work';
 import type { SurfaceBench } from './page/main';
 
 declare const bench: SurfaceBench;
@@ -31,11 +31,11 @@ export async function benchSurface(): Promise<Figure[]> {
       const shown = await page.evaluate(() => bench.calls());
       const { work: resting } = await workOf(() => delay(REST_MS));
       const rested = await page.evaluate(() => bench.calls());
-      const hovering = await leastWork(page, STEPS, () =>
+      const hovering = await usualWork(page, STEPS, () =>
         page.evaluate((times) => bench.hover(times), STEPS),
       );
       await page.evaluate(() => bench.leave());
-      const refreshing = await leastWork(page, STEPS, () =>
+      const refreshing = await usualWork(page, STEPS, () =>
         page.evaluate(([data, times]) => bench.refresh(data, times), [reply, STEPS] as const),
       );
       const refreshed = await page.evaluate(() => bench.calls());

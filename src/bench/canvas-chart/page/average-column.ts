@@ -1,8 +1,8 @@
-/** '-' where a general chart library shall draw nothing. */
-export function averageColumn(values: readonly number[], period: number): (number | '-')[] {
+/** NaN where the first values don't yet make up a period. */
+export function averageColumn(values: readonly number[], period: number): number[] {
   let sum = 0;
   return values.map((value, at) => {
     sum += value - (values[at - period] ?? 0);
-    return at < period - 1 ? '-' : sum / period;
+    return at < period - 1 ? Number.NaN : sum / period;
   });
 }

@@ -1,13 +1,11 @@
 import type { PricedBar } from '@/charts/canvas/contract';
+import type { BenchedChart } from '../../charts/page/benched-chart';
 
 /** Two averages over the candles, and the volumes: the same for all. */
 export const PERIODS = [20, 60];
 
-export type Engine = {
-  /** A turn of the wheel, in and out again. */
-  wheel: (round: number) => void;
-  pan: (round: number) => void;
-  tick: (round: number) => void;
-  remove: () => void;
-};
-export type CreateEngine = (element: HTMLElement, bars: readonly PricedBar[], visible: number) => Engine;
+export type CreateEngine = (
+  element: HTMLElement,
+  bars: readonly PricedBar[],
+  visible: number,
+) => BenchedChart;

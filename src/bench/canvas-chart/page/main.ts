@@ -2,16 +2,16 @@ import '@/ui/theme.css';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import type { PricedBar } from '@/charts/canvas/contract';
 import { wander } from '../../charts/page/bars';
+import type { BenchedChart } from '../../charts/page/benched-chart';
+import type { Step } from '../../compare-engines';
 import { nextFrame } from '../../frames';
 import { candlestickEngine } from './candlestick-engine';
 import { canvasEngine } from './canvas-engine';
 import { echartsEngine } from './echarts-engine';
-import type { Engine } from './engine';
 import { showGammaPage, tickGammaPage } from './gamma-page';
 
 const ENGINES = { canvas: canvasEngine, candlestick: candlestickEngine, echarts: echartsEngine };
 export type EngineName = keyof typeof ENGINES;
-export type Step = 'wheel' | 'pan' | 'tick';
 
 const bars: PricedBar[] = wander(100_000).map(({ timestamp, ...prices }, at) => ({
   time: timestamp,
@@ -22,7 +22,7 @@ const place = document.body.appendChild(document.createElement('div'));
 place.id = 'place';
 place.style.cssText = 'position:absolute;left:0;top:0;width:1050px;height:600px';
 
-let engine: Engine | undefined;
+let engine: BenchedChart | undefined;
 let gammaPage: CanvasChart | undefined;
 
 const drawn = async () => {

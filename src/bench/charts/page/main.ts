@@ -1,3 +1,4 @@
+import type { Step } from '../../compare-engines';
 import { nextFrame } from '../../frames';
 import { wander } from './bars';
 import type { BenchedChart } from './benched-chart';
@@ -6,21 +7,14 @@ import { otherChart } from './other-chart';
 import { ownChart } from './own-chart';
 
 export type Engine = 'own' | 'other';
-export type Step = 'wheel' | 'pan' | 'tick';
 
 const ENGINES = { own: ownChart, other: otherChart };
 const bars = wander(100_000);
-const charts = new Map<Engine, BenchedChart>();
-/** The engines stand side by side. */
-const places = { own: createPlace('own', 0), other: createPlace('other', 800) };
+const place = document.body.appendChild(document.createElement('div'));
+place.id = 'place';
+place.style.cssText = 'position: absolute; left: 0; top: 0; width: 800px; height: 600px';
+let chart: BenchedChart | undefined;
 let desk: ChartDesk | undefined;
-
-function createPlace(id: Engine, left: number): HTMLElement {
-  const place = document.body.appendChild(document.createElement('div'));
-  place.id = id;
-  place.style.cssText = `position: absolute; left: ${left}px; top: 0; width: 800px; height: 600px`;
-  return place;
-}
 
 const drawn = async () => {
   await nextFrame();
@@ -29,12 +23,12 @@ const drawn = async () => {
 
 const bench = {
   async show(engine: Engine, visible: number) {
-    charts.set(engine, ENGINES[engine](places[engine], bars, visible));
+    chart = ENGINES[engine](place, bars, visible);
     await drawn();
   },
-  async step(engine: Engine, step: Step, times: number) {
+  async step(step: Step, times: number) {
     for (let round = 0; round < times; round++) {
-      charts.get(engine)?.[step](round);
+      chart?.[step](round);
       await nextFrame();
     }
     await drawn();
@@ -54,9 +48,9 @@ const bench = {
   removeDesk() {
     desk?.remove();
   },
-  async remove(engine: Engine) {
-    charts.get(engine)?.remove();
-    charts.delete(engine);
+  async remove() {
+    chart?.remove();
+    chart = undefined;
     await drawn();
   },
 };

@@ -7,17 +7,26 @@ import type { BenchedChart } from './benched-chart';
 
 use([CandlestickChart, DataZoomComponent, GridComponent, CanvasRenderer]);
 
+/** The first names the bar by its number among the times of the axis. */
+const COLUMNS = ['bar', 'open', 'close', 'low', 'high'];
+const CLOSE = 2;
+
+/** All numbers in one typed array: so the library takes them as they are. */
 export function otherChart(element: HTMLElement, bars: Bar[], visible: number): BenchedChart {
   const chart = init(element);
-  const data = bars.map(({ open, close, low, high }) => [open, close, low, high]);
+  const data = new Float64Array(bars.length * COLUMNS.length);
+  bars.forEach(({ open, close, low, high }, at) => {
+    data.set([at, open, close, low, high], at * COLUMNS.length);
+  });
+  const last = bars.at(-1)!;
   const range = { startValue: bars.length - visible, endValue: bars.length - 1 };
   chart.setOption({
     animation: false,
     grid: { left: 0, right: 50, top: 0, bottom: 26 },
-    xAxis: { type: 'category', data: bars.map(({ timestamp }) => new Date(timestamp).toISOString()) },
+    xAxis: { type: 'category', data: bars.map(({ timestamp }) => timestamp) },
     yAxis: { type: 'value', scale: true, position: 'right' },
     dataZoom: [{ type: 'inside', ...range }],
-    series: [{ type: 'candlestick', data }],
+    series: [{ type: 'candlestick', dimensions: COLUMNS, encode: { x: 'bar', y: COLUMNS.slice(1) }, data }],
   });
   const show = (startValue: number, endValue: number) =>
     chart.dispatchAction({ type: 'dataZoom', startValue, endValue });
@@ -29,8 +38,7 @@ export function otherChart(element: HTMLElement, bars: Bar[], visible: number): 
       show(Math.max(0, range.startValue - by), range.endValue - by);
     },
     tick: (round) => {
-      const last = data.at(-1);
-      if (last) data[data.length - 1] = [last[0]!, last[2]! + (round % 3), last[2]!, last[3]!];
+      data[data.length - COLUMNS.length + CLOSE] = last.low + (round % 3);
       chart.setOption({ series: [{ data }] });
     },
     remove: () => chart.dispose(),
