@@ -208,21 +208,20 @@ it('shows one ticket of a tab, that of the last pick, and names in it what it do
   expect(screen.queryByText(/未计入/)).toBeNull();
 });
 
-it('ends legs with their widget, and with its product, though another widget covers it', () => {
-  const widget = (id: string, productUnd: string) => ({ id, type: 'optionChain', config: { productUnd } });
-  const show = (...widgets: object[]) => {
+it('ends legs with their widget', () => {
+  const show = (...ids: string[]) => {
+    const widgets = ids.map((id) => ({ id, type: 'optionChain', config: {} }));
     const tab = { id: 'a', name: 'a', sort: 0, widgets } as unknown as WorkspaceTab;
     act(() => useWorkspaceStore.getState().setTabs([tab]));
   };
-  show(widget('one', 'M'), widget('other', 'M'), widget('third', 'M'));
-  const showChains = openChains('one', 'other', 'third');
+  show('one', 'other');
+  const showChains = openChains('one', 'other');
   pick('one');
   pick('other', [CODES[0]!]);
-  pick('third', [CODES[1]!]);
-  showChains('third');
-  show(widget('other', 'CU'), widget('third', 'M'));
+  showChains('other');
+  show('other');
   expect(screen.queryByText(/未计入/)).toBeNull();
-  expect(legsOf('third')).toHaveLength(1);
+  expect(legsOf('other')).toHaveLength(1);
 });
 
 it.each([

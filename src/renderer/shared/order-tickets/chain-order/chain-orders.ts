@@ -3,9 +3,7 @@ import { create } from 'zustand';
 import { onOpenTabsChanged } from '../../../ground/desk/tabs/open-tabs';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
-import type { WorkspaceState } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
-import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import {
   type ChainOrder,
   hasLegs,
@@ -32,21 +30,12 @@ onOpenTabsChanged((isOpen) => {
   useChainOrders.setState({ byTabId: Object.fromEntries(kept) });
 });
 
-const findTab = ({ openTabs }: WorkspaceState, tabId: string) => openTabs.find(({ id }) => id === tabId);
-const productIn = (tab: WorkspaceTab | undefined, widgetId: string) =>
-  findWidgetMember(tab?.widgets ?? [], widgetId)?.config.productUnd;
-
-// Legs end with their widget and with its product, also while another widget of its frame covers it.
-useWorkspaceStore.subscribe((state, previous) => {
-  if (state.openTabs === previous.openTabs) return;
-  for (const [tabId, orders] of Object.entries(useChainOrders.getState().byTabId)) {
-    const tab = findTab(state, tabId);
-    const before = findTab(previous, tabId);
-    if (!tab || tab === before) continue;
-    for (const [widgetId, { productUnd }] of Object.entries(orders)) {
-      const shown = productIn(tab, widgetId);
-      const hasTurned = shown !== productIn(before, widgetId) && shown !== productUnd;
-      if (hasTurned || !findWidgetMember(tab.widgets, widgetId)) changeOrder(tabId, widgetId, withoutLegs);
+// Nobody could see or drop them once their widget is gone.
+useWorkspaceStore.subscribe(({ openTabs }, previous) => {
+  if (openTabs === previous.openTabs) return;
+  for (const { id: tabId, widgets } of openTabs) {
+    for (const widgetId of Object.keys(useChainOrders.getState().byTabId[tabId] ?? {})) {
+      if (!findWidgetMember(widgets, widgetId)) changeOrder(tabId, widgetId, withoutLegs);
     }
   }
 });
