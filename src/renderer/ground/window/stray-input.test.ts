@@ -119,6 +119,10 @@ it('lets the second half of a double press answer no question, nor begin anythin
   expect(press(opener)).toBe(false);
   vi.advanceTimersByTime(400);
   expect(press(opener)).toBe(true);
+  // Who types first has seen where he is.
+  focus(field);
+  focus(answer);
+  expect(press(answer)).toBe(true);
 });
 
 it('keeps rows in their order, and new ones where they belong', () => {

@@ -25,7 +25,9 @@ export function followFocus({ target }: FocusEvent): void {
   if (asked === question) return;
   question = asked;
   // The page below is known; only the key that has answered may be pressed once more.
-  unreadSince = asked ? performance.now() : pressedAt;
+  if (!asked) unreadSince = pressedAt;
+  // Where the user is to type first, nothing is asked yet.
+  else if (!isTextEntryTarget(target)) noteNewQuestion();
 }
 
 /**
