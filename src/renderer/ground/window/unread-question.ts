@@ -13,7 +13,7 @@ let question: Element | null = null;
 let unreadSince = Number.NEGATIVE_INFINITY;
 let pressedAt = Number.NEGATIVE_INFINITY;
 
-/** For a question that comes up in the place of another, in the same dialog. */
+/** For a question that comes up in the place of another in the same dialog, and for a button that turns round. */
 export function noteNewQuestion(): void {
   unreadSince = performance.now();
 }

@@ -1,5 +1,6 @@
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { Button } from '@/ui/Button';
+import { noteNewQuestion } from '../../../ground/window/unread-question';
 
 export interface ConditionalOrderDeeds {
   readonly onEdit: (order: ConditionalOrder) => void;
@@ -26,7 +27,12 @@ export function ConditionalOrderActions({ order, onEdit, onSetEnabled, onDelete 
           variant="secondary"
           size="mini"
           disabled={!isWaiting}
-          onClick={() => onSetEnabled(conditionalId, !enabled)}
+          // The second half of a double click or press would take it back: by then the button says the opposite.
+          onClick={({ detail }) => {
+            if (detail > 1) return;
+            noteNewQuestion();
+            onSetEnabled(conditionalId, !enabled);
+          }}
         >
           {switchLabel}
         </Button>
