@@ -54,7 +54,7 @@ describe('the search', () => {
     const counts = (['profile', 'tool', 'tutorial', 'faq'] as const).map(
       (scope) => search(' ', scope).length,
     );
-    expect(counts).toEqual([5, 21, 10, 7]);
+    expect(counts).toEqual([5, 23, 10, 7]);
   });
 
   it('shows five of a kind among others', () => {

@@ -45,7 +45,7 @@ export function buildSearchToolEntries(sources: readonly ToolSourceGroup[]): Sea
   return [...byHref.values()];
 }
 
-/** Best first. */
+/** Best first: of the pages of a section that is named, the one that bears its name, too. */
 export function filterSearchToolEntries(
   entries: readonly SearchToolEntry[],
   query: string,
@@ -53,10 +53,16 @@ export function filterSearchToolEntries(
   return entries
     .map((tool) => {
       const texts = [tool.title, tool.group, tool.description ?? '', tool.href, ...tool.keywords];
-      return { tool, score: scoreSearchFields(texts.filter(Boolean), query) };
+      const score = scoreSearchFields(texts.filter(Boolean), query);
+      return { tool, score, titleScore: scoreSearchFields([tool.title], query) };
     })
     .filter(({ score }) => score > 0)
-    .sort((one, other) => other.score - one.score || compareChinese(one.tool.title, other.tool.title))
+    .sort(
+      (one, other) =>
+        other.score - one.score ||
+        other.titleScore - one.titleScore ||
+        compareChinese(one.tool.title, other.tool.title),
+    )
     .map(({ tool }) => tool);
 }
 
