@@ -20,6 +20,6 @@ export function buildOptionChainDataviewFilter(
   profile: Pick<ProductProfile, 'symbolUnd' | 'isETF'> | null | undefined,
   expiration: Text,
 ): { instr: FilterCondition } | undefined {
-  if (!profile || !expiration) return undefined;
+  if (!profile?.symbolUnd || !expiration) return undefined;
   return { instr: equals(buildDataviewUnderlyingSymbol(profile, expiration)) };
 }

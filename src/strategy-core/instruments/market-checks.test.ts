@@ -5,6 +5,7 @@ import {
   getContractsSymbol,
   hasMultipleInstruments,
   inspectDtoExpiration,
+  inspectMonth,
   updateDtoUnderlyingKey,
   withUnderlyingKey,
 } from './market-checks';
@@ -36,6 +37,16 @@ it('takes a product with one underlying for every month', () => {
   const data = createMarketData([{ ...JUNE, symbol: '510050' }]);
   expect(hasMultipleInstruments(data)).toBe(false);
   expect(inspectDtoExpiration('510050', '202506', data)).toEqual({ status: 'available', symbol: '510050' });
+});
+
+it('takes a chain under the bare product for the month with which its options expire, and for no other', () => {
+  const months = [
+    { exp: '202506', expDate: '20250625' },
+    { exp: '202507', expDate: '20250725' },
+  ];
+  const inspect = (exp: string) => inspectMonth('CU', exp, months, unnamed());
+  expect(inspect('202506')).toEqual({ status: 'available', symbol: 'CU2506' });
+  expect(inspect('202507')).toEqual({ status: 'unavailable', reason: 'missing_option' });
 });
 
 it('moves a chain to its month without touching a map that others hold', () => {

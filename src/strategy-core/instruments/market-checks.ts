@@ -117,6 +117,25 @@ export function withUnderlyingKey<T extends LiveMarketDto>(product: string, expi
   return { ...dto, context: { ...dto.context, i: { ...dto.context.i, c: chains } } };
 }
 
+/** The same, also of a chain that is keyed by the bare product, if it holds options that expire with the month. */
+export function inspectMonth(
+  product: string,
+  expiration: string,
+  expirations: readonly { exp: string; expDate: string }[],
+  dto: LiveMarketDto,
+): ExpirationInspection {
+  const chains = instrumentsOf(dto)?.c ?? {};
+  const date = expirations.find(({ exp }) => exp === expiration)?.expDate.slice(-6);
+  const isHeld = normalizeOptionChainContracts(chains[findKey(chains, product) ?? '']).some(
+    ({ exp }) => String(exp).slice(-6) === date,
+  );
+  return inspectDtoExpiration(
+    product,
+    expiration,
+    isHeld ? withUnderlyingKey(product, expiration, dto) : dto,
+  );
+}
+
 /** The symbol of the month's underlying and chain, also before the chain's key was renamed. */
 export function getContractsSymbol(
   product: string | null | undefined,

@@ -135,7 +135,9 @@ it('searches around the present price, unless the user has named one', async () 
 it('keeps its proposals through a failure and says how old they are, but shows none of another month', async () => {
   const { turnTo } = await open();
   const shown = cards();
-  for (const failure of [new Error('offline'), null]) {
+  const unreadable = markets(100);
+  Object.assign(unreadable.context.i.c!.CU2506!, { exp: null, s: null });
+  for (const failure of [new Error('offline'), unreadable, null]) {
     await refresh(failure);
     expect((await screen.findByRole('alert')).textContent).toContain('下面的策略');
     expect(cards()).toEqual(shown);

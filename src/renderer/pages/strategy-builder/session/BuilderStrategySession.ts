@@ -79,7 +79,7 @@ export class BuilderStrategySession {
     { productUnd, availableExpirations }: SessionProfile,
     marketDataDto: MarketDataDto,
   ): void {
-    const month = inspectMonth(productUnd, activeExpiration, marketDataDto);
+    const month = inspectMonth(productUnd, activeExpiration, availableExpirations, marketDataDto);
     if (month.status === 'unavailable') {
       this.shared.setError(`${formatDtoExpirationUnavailableMessage(month.reason)}，无法显示策略`);
       return;

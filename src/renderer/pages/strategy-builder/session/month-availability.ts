@@ -20,7 +20,7 @@ export function getMonthAvailability(
   const selectable: string[] = [];
   const disabledReasons = new Map<string, string>();
   for (const { exp } of expirations) {
-    const month = inspectMonth(product, exp, marketDataDto);
+    const month = inspectMonth(product, exp, expirations, marketDataDto);
     if (month.status === 'available') selectable.push(exp);
     else disabledReasons.set(exp, formatDtoExpirationUnavailableMessage(month.reason));
   }

@@ -15,6 +15,17 @@ interface MonthState {
   readonly since?: number;
   /** The latest answer is of no use. */
   readonly isMissing?: boolean;
+  /** Why it can't be read. */
+  readonly failure?: Error | undefined;
+}
+
+function read(...asked: Parameters<typeof readOptimizerMarket>): Pick<MonthState, 'market' | 'failure'> {
+  try {
+    const market = readOptimizerMarket(...asked);
+    return market ? { market } : {};
+  } catch (failure) {
+    return { failure: new TypeError('Invalid market data', { cause: failure }) };
+  }
 }
 
 /** The market of one month. The last one stays when newer data can't be had or lack the month. */
@@ -27,15 +38,15 @@ export function useOptimizerMarket(profile: ProductProfile, expiration: string) 
   const [state, setState] = useState<MonthState>({ month });
   const isOther = state.month !== month;
   if (isOther || (data !== undefined && data !== state.data)) {
-    const market = data && readOptimizerMarket(profile, expiration, data);
-    const read = market ? { market, since: dataUpdatedAt } : { isMissing: data !== undefined };
-    setState({ ...(isOther ? undefined : state), isMissing: false, ...read, month, data });
+    const { market, failure } = data ? read(profile, expiration, data) : {};
+    const news = market ? { market, since: dataUpdatedAt } : { isMissing: data !== undefined && !failure };
+    setState({ ...(isOther ? undefined : state), isMissing: false, failure, ...news, month, data });
   }
   return {
     market: state.market,
     since: state.since,
     isMissing: state.isMissing ?? false,
-    error,
+    error: error ?? state.failure ?? null,
     /** Fails when the request does. */
     refreshPrices: useCallback(() => refetch({ throwOnError: true }), [refetch]),
   };
