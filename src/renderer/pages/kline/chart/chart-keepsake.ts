@@ -1,12 +1,17 @@
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
-import type { ChartPoint } from '@/charts/candlestick/contract';
+import type { ChartPoint, Overlay } from '@/charts/candlestick/contract';
+import { indexOfPoint, placeAtIndex } from '@/charts/candlestick/drawings/points';
 import { syncChartViewport } from '../../../shared/candles/chart/chart-viewport';
 import { isWithinBars } from '../../../shared/candles/toolbar/drawing-tools';
 
-interface Drawing {
-  readonly name: string;
-  readonly points: readonly ChartPoint[];
+interface DrawnPoint extends ChartPoint {
+  /** Behind the last bar: so many bars away from it, whenever they come. */
+  readonly ahead?: { readonly of: number; readonly bars: number };
+}
+
+interface Drawing extends Pick<Overlay, 'name' | 'drawingMode'> {
+  readonly points: readonly DrawnPoint[];
 }
 
 /** What the user has made of a chart: his drawings, and the stretch of bars that he has zoomed into. */
@@ -16,11 +21,22 @@ export interface ChartKeepsake {
   readonly zoom?: { readonly barSpace: number; readonly lastTime: number | undefined };
 }
 
+function takePoint(chart: ChartImp, point: ChartPoint, mode: Overlay['drawingMode']): DrawnPoint {
+  const store = chart.getChartStore();
+  const lastIndex = store.getDataList().length - 1;
+  const of = store.getDataList()[lastIndex]?.timestamp;
+  if (of === undefined || (point.timestamp ?? 0) <= of) return { ...point };
+  return { ...point, ahead: { of, bars: (indexOfPoint(point, store, mode) ?? lastIndex) - lastIndex } };
+}
+
 export function takeKeepsake(chart: ChartImp, hasUserZoomed: boolean): ChartKeepsake {
   const drawings = chart
     .getOverlays()
     .filter((overlay) => !overlay.isDrawing())
-    .map(({ name, points }) => ({ name, points: [...points] }));
+    .map(({ name, drawingMode, points }) => ({
+      ...{ name, drawingMode },
+      points: points.map((point) => takePoint(chart, point, drawingMode)),
+    }));
   const isAtEnd = chart.getOffsetRightDistance() > 0;
   const last = chart.getDataList()[chart.getVisibleRange().to - 1];
   const zoom = { barSpace: chart.getBarSpace().bar, lastTime: isAtEnd ? undefined : last?.timestamp };
@@ -28,9 +44,14 @@ export function takeKeepsake(chart: ChartImp, hasUserZoomed: boolean): ChartKeep
 }
 
 /** Puts a drawing among other bars of its series. One that begins before them waits unseen for earlier ones. */
-export function drawAgain(chart: ChartImp, { name, points }: Drawing, firstBar: number): void {
-  const visible = isWithinBars(name, points, firstBar);
-  chart.createOverlay({ name, points: [...points], visible, paneId: PaneIdConstants.CANDLE });
+export function drawAgain(chart: ChartImp, { name, drawingMode, points }: Drawing, firstBar: number): void {
+  const store = chart.getChartStore();
+  const placed = points.map(({ ahead, ...point }) => {
+    const index = ahead && store.timestampToDataIndex(ahead.of) + ahead.bars;
+    return { ...point, ...(index !== undefined && placeAtIndex(index, store, drawingMode)) };
+  });
+  const visible = isWithinBars(name, placed, firstBar);
+  chart.createOverlay({ name, points: placed, visible, paneId: PaneIdConstants.CANDLE });
 }
 
 /** Shows the same stretch of bars again. */
