@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { initApiClient } from './client/api-client';
 import { devlensQueries } from './deviations/deviation-queries';
 import { flowQueries } from './flow/flow-queries';
+import { marketQueries } from './market/market-queries';
 import { openApiConsoleApi } from './public-api/console-api';
 import { seatQueries } from './seats/seats-queries';
 import { spreadsApi } from './spreads/spreads-api';
@@ -89,6 +90,12 @@ const cases: Record<
     around: (products) => ({ products, last_trading_day: '2026-03-17' }),
     read: async () =>
       ((await fetchQuery(seatQueries.futurePositionProducts())) as { products: unknown }).products,
+  },
+  'products of the market': {
+    good: { product: 'M_O', prodUnd: 'M', product_alias: '豆粕', price: 3100, ctn: 0.01, atmv_current: 18.4 },
+    names: ['prodUnd'],
+    around: (rows) => rows,
+    read: async () => fetchQuery(marketQueries.ctamapAll({ add_overseas: false })),
   },
   'ranked options': {
     good: {

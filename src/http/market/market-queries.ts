@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query';
 import { formatTime } from '@/shared-core/clock';
+import { readList, recordsIn } from '@/shared-core/records';
 import { buildPreviewSeriesMaps } from '@/shared-core/series/preview-series';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { http } from '../client/api-client';
@@ -33,8 +34,11 @@ export const marketQueries = {
     queryOptions({
       queryKey: marketKeys.ctamapAll(params),
       queryFn: async () => {
-        const rows = await marketApi.getCtamapAll(params);
-        return rows.map((row) => normalizeCtamapFields({ ...row }));
+        const rows = recordsIn(await marketApi.getCtamapAll(params));
+        return readList(rows, (record) => {
+          const row = normalizeCtamapFields(record);
+          return row.prodUnd ? { ...row, product_alias: row.product_alias ?? row.prodUnd } : null;
+        });
       },
       staleTime: Number.POSITIVE_INFINITY,
     }),

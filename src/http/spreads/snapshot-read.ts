@@ -8,13 +8,15 @@ import type { SpreadMeta } from './spreads-contract';
 type Query = Readonly<Record<string, string | number | boolean | undefined>>;
 type SpreadEnvelope<Data> = ResearchReply<Data, SpreadMeta>;
 
+const UNREADABLE = '服务返回的内容无法读取';
+
 async function getEnvelope<Body extends SpreadEnvelope<unknown>>(
   path: string,
   params: Query,
   signal: AbortSignal,
 ): Promise<Body> {
   const { body } = await b2bClient.get<Body | null | undefined>(path, { params, signal });
-  if (!isRecord(body) || !isRecord(body.meta)) throw new ApiError('服务返回的内容无法读取', { path });
+  if (!isRecord(body) || !isRecord(body.meta)) throw new ApiError(UNREADABLE, { path });
   return body;
 }
 
@@ -24,10 +26,11 @@ export const collectSpreads = (
   query: Query,
   signal: AbortSignal,
 ): Promise<SpreadEnvelope<object[]>> =>
-  collectPages(
-    (place) => getEnvelope<ResearchPage<object, SpreadMeta>>(path, { ...query, ...place }, signal),
-    '价差分页未向前推进',
-  );
+  collectPages(async (place) => {
+    const page = await getEnvelope<ResearchPage<object, SpreadMeta>>(path, { ...query, ...place }, signal);
+    if (!Array.isArray(page.data)) throw new ApiError(UNREADABLE, { path });
+    return page;
+  }, '价差分页未向前推进');
 
 const isSnapshotError = (error: unknown): boolean => error instanceof ApiError && error.status === 409;
 

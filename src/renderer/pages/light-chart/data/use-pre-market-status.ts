@@ -11,7 +11,7 @@ export function usePreMarketStatus({ profile, expiry }: LightChartSymbol): boole
   const { data } = useQuery(tradingViewQueries.symbol(`${profile.productUnd}${toChartYYMM(expiry)}`));
   const [isBefore, setIsBefore] = useState(false);
   useEffect(() => {
-    const look = () => setIsBefore(data !== undefined && isJustBeforeOpen(data, Date.now()));
+    const look = () => setIsBefore(Boolean(data) && isJustBeforeOpen({ ...data }, Date.now()));
     look();
     return everySecond(look);
   }, [data]);
