@@ -11,6 +11,7 @@ import { pass } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('@/components/toast/toast', () => import('./told-notices'));
 vi.mock('@/renderer/shared/products/product-runtime', () => ({ useProductProfiles: () => [] }));
 
 const builder = vi.hoisted(() => ({ current: {} }));
