@@ -74,7 +74,7 @@ export function normalizeCtamapFields(source: Readonly<Record<string, unknown>>)
   if (isFiniteNumber(atmv_current) && isFiniteNumber(atmv_1dchg)) {
     row.atmv_1dchg = toShownChange(atmv_current, atmv_1dchg);
   }
-  if ('has_night_trading' in source) row.has_night_trading = source.has_night_trading ? 1 : 0;
+  if ('has_night_trading' in source) row.has_night_trading = toFigureOrNull(source.has_night_trading) ? 1 : 0;
   if ('expiry_date' in source) row.expiry_date_num = toDateNumber(source.expiry_date);
   return row;
 }

@@ -43,7 +43,7 @@ export function followFigures(
 
   const setPrice = (changes: Partial<PriceSeries>) => {
     const { currentPrice, preClose } = { ...readStore().priceSeries, ...changes };
-    const percentageChange = calculateChangePercentage(preClose, currentPrice);
+    const percentageChange = preClose ? calculateChangePercentage(preClose, currentPrice) : null;
     readStore().updatePriceSeries({ ...changes, percentageChange });
   };
   const hearPrice = (record: StreamRecord, arrivedAt?: number) => {

@@ -37,7 +37,9 @@ export function LightChartShareCard({ url, symbol, price, metrics, chartImageUrl
         contractCode={contractCode}
         daysToExpiry={resolveDaysToExpiry(expiry, profile.availableExpirations)}
         underlyingPrice={price.currentPrice}
-        underlyingChangePercent={price.currentPrice === null ? undefined : price.percentageChange}
+        underlyingChangePercent={
+          price.currentPrice === null ? undefined : (price.percentageChange ?? undefined)
+        }
         metrics={metrics}
       />
       <section aria-label="当前视图" className="flex items-center gap-3 text-xs">

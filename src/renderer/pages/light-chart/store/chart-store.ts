@@ -19,7 +19,7 @@ interface HeatmapTip {
 }
 
 export interface PriceSeries {
-  readonly percentageChange: number;
+  readonly percentageChange: number | null;
   readonly currentPrice: number | null;
   readonly preClose: number | null;
   readonly preClose1w: number | null;
@@ -64,7 +64,7 @@ export interface ChartState extends ChartValues {
 }
 
 const NO_FIGURES: Pick<ChartValues, 'priceSeries' | 'optionMetrics'> = {
-  priceSeries: { percentageChange: 0, currentPrice: null, preClose: null, preClose1w: null },
+  priceSeries: { percentageChange: null, currentPrice: null, preClose: null, preClose1w: null },
   optionMetrics: {
     skew: '',
     skewPercentile: '',

@@ -6,8 +6,8 @@ import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 
 interface Props {
   price: number | null;
-  /** In percent. */
-  percentageChange: number;
+  /** In percent; none while the previous close is not known. */
+  percentageChange: number | null;
   precision?: number;
 }
 
@@ -27,7 +27,7 @@ export function PriceDisplay({ price, percentageChange, precision = 4 }: Props) 
           '—'
         )}
       </span>
-      {hasPrice ? (
+      {hasPrice && percentageChange !== null ? (
         <Tooltip delayDuration={120}>
           <TooltipTrigger asChild>
             <span

@@ -8,7 +8,7 @@ import { PriceDisplay } from './PriceDisplay';
 interface Props {
   price: number | null;
   /** In percent. */
-  percentageChange: number;
+  percentageChange: number | null;
   /** The products to choose from. */
   data: readonly ProductProfile[];
   activeProfile: ProductProfile | null | undefined;

@@ -33,5 +33,6 @@ export function useDataviewHeaderQuote(
   });
   const price = live?.of === key ? (live?.price ?? snapshot.price) : snapshot.price;
   const { preClose } = snapshot;
-  return { price, preClose, percentageChange: calculateChangePercentage(preClose, price) };
+  const percentageChange = isDisplayablePrice(preClose) ? calculateChangePercentage(preClose, price) : null;
+  return { price, preClose, percentageChange };
 }
