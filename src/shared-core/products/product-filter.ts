@@ -1,6 +1,6 @@
 import { compareText } from './product-order';
 import { getExchangeCode, type ProductProfile } from './product-profile';
-import { normalizeSearchQuery, scoreSearchFields } from './product-search';
+import { normalizeSearchQuery, scoreProduct } from './product-search';
 
 export interface FacetStats {
   sectors: Map<string, number>;
@@ -42,10 +42,7 @@ export function filterProfiles({
   const admitted = sorted.filter((profile) => facet === '' || facetOf(profile) === facet);
   if (normalizeSearchQuery(query) === '') return admitted;
   return admitted
-    .map((profile) => ({
-      profile,
-      score: scoreSearchFields([profile.productAlias, profile.productUnd], query),
-    }))
+    .map((profile) => ({ profile, score: scoreProduct(profile.productUnd, profile.productAlias, query) }))
     .filter(({ score }) => score > 0)
     .sort((a, b) => b.score - a.score || byName(a.profile, b.profile))
     .map(({ profile }) => profile);

@@ -50,3 +50,12 @@ export function scoreSearchFields(fields: readonly string[], query: string): num
   const scores = normalized.split(' ').map(best);
   return scores.includes(0) ? 0 : scores.reduce((sum, score) => sum + score, 0) / scores.length;
 }
+
+/** The same for a product. Its very code, then its very name go first: cj is 红枣 (CJ), and 纯碱 only by its initials. */
+export function scoreProduct(code: string, name: string, query: string): number {
+  const wanted = normalizeSearchQuery(query);
+  if (wanted === '') return 0;
+  if (code.toLowerCase() === wanted) return 6;
+  if (name.toLowerCase() === wanted) return 5;
+  return scoreSearchFields([name, code], query);
+}

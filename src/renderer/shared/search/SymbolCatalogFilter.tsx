@@ -10,7 +10,7 @@ export type SymbolCatalogFilterProps = {
   presentation: 'popover' | 'drawer';
   open: boolean;
   onOpenChange: (open: boolean) => void;
-  /** Without it, choosing a product follows it, or no longer. */
+  /** Without it, months are followed, and by a click no longer. */
   onSelect?: SymbolSelectHandler;
   /** The element that opens it. */
   trigger: ReactElement;

@@ -8,7 +8,8 @@ import { OmnisearchEmptyState } from './OmnisearchEmptyState';
 import { SCOPES, type SearchScopeId } from './scopes';
 import { isDocResult, type SearchResult, searchSymbols } from './search-symbols';
 import type { SearchToolEntry } from './tool-entries';
-import { useMarkedItem } from './use-marked-item';
+import { takeMarkedItem, useMarkedItem } from './use-marked-item';
+import { useSearchEnter } from './use-search-enter';
 import type { SymbolFilterData } from './use-symbol-filter-model';
 
 export type SymbolCommandContentProps = {
@@ -46,6 +47,7 @@ export function SymbolCommandContent(props: SymbolCommandContentProps) {
   const showsProducts = !idle && (scope === '' || scope === 'profile');
   // As long as the products are missing, Enter would open a page in place of the product that is meant.
   const waits = showsProducts && data.profiles.length === 0;
+  const pressKey = useSearchEnter(`${scope}:${term}`, !waits, () => takeMarkedItem(list.current));
 
   const results = useMemo(
     () => searchSymbols(data.profiles, toolEntries, docEntries, query, scope || undefined),
@@ -66,6 +68,7 @@ export function SymbolCommandContent(props: SymbolCommandContentProps) {
       shouldFilter={false}
       value={marked}
       onValueChange={setMarked}
+      onKeyDown={pressKey}
       className="**:data-[slot=command-input-wrapper]:h-12 **:data-[slot=command-input-wrapper]:px-4"
     >
       <CommandInput

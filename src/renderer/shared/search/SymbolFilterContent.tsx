@@ -15,6 +15,7 @@ import {
   OMNISEARCH_MODES,
 } from './result-rows';
 import { ResultsList } from './rows/ResultsList';
+import { useSearchEnter } from './use-search-enter';
 import { type SymbolFilterModelInput, useSymbolFilterModel } from './use-symbol-filter-model';
 import { SymbolFilterWatchlistContext } from './watchlist-actions';
 
@@ -48,16 +49,15 @@ export function SymbolFilterContent(props: SymbolFilterContentProps) {
   const activeIndex = keepResultIndex(highlight?.question === question ? highlight.index : null, listRows);
   const highlightRow = (index: number | null) => setHighlight({ question, index });
 
+  const pressEnter = useSearchEnter(question, props.data.profiles.length > 0, () => {
+    const row = listRows[activeIndex ?? getNextResultIndex(null, 'down', listRows) ?? -1];
+    if (row && isSelectableListRow(row)) model.activateResult(row);
+  });
   function handleKeyDown(event: KeyboardEvent): void {
-    if (isComposing(event)) return;
-    if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
-      event.preventDefault();
-      highlightRow(getNextResultIndex(activeIndex, event.key === 'ArrowDown' ? 'down' : 'up', listRows));
-    } else if (event.key === 'Enter') {
-      event.preventDefault();
-      const row = listRows[activeIndex ?? getNextResultIndex(null, 'down', listRows) ?? -1];
-      if (row && isSelectableListRow(row)) model.activateResult(row);
-    }
+    pressEnter(event);
+    if (isComposing(event) || (event.key !== 'ArrowDown' && event.key !== 'ArrowUp')) return;
+    event.preventDefault();
+    highlightRow(getNextResultIndex(activeIndex, event.key === 'ArrowDown' ? 'down' : 'up', listRows));
   }
 
   return (

@@ -1,6 +1,6 @@
 import { filterProfiles } from '@/shared-core/products/product-filter';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { scoreSearchFields } from '@/shared-core/products/product-search';
+import { scoreProduct } from '@/shared-core/products/product-search';
 import type { CATALOG_MODES, OMNISEARCH_MODES, SymbolListRow } from './result-rows';
 import { appendSection } from './result-rows';
 import { searchSymbols } from './search-symbols';
@@ -25,9 +25,12 @@ type CatalogQuestion = {
 export function buildCatalogRows(question: CatalogQuestion): SymbolListRow[] {
   const { mode, facet, query, profiles, watchEntries } = question;
   if (mode === 'watch') {
-    return watchEntries
-      .filter((entry) => !query || scoreSearchFields([entry.productAlias, entry.productUnd], query) > 0)
-      .map((entry) => ({ kind: 'watch', entry }));
+    const scoreOf = ({ productUnd, productAlias }: WatchEntry) =>
+      scoreProduct(productUnd, productAlias, query);
+    const found = query
+      ? watchEntries.filter((entry) => scoreOf(entry) > 0).sort((a, b) => scoreOf(b) - scoreOf(a))
+      : watchEntries;
+    return found.map((entry) => ({ kind: 'watch', entry }));
   }
   if (!question.readsContractCodes) {
     return filterProfiles({ profiles, facet, mode, query, presorted: true }).map((profile) => ({

@@ -30,6 +30,14 @@ describe('the search', () => {
     expect(search(query)[0]).toMatchObject({ id: `profile:${product}` });
   });
 
+  it('puts a code before a name with these initials', () => {
+    const products = profilesOf(['CJ', '红枣', ['202605']], ['HZ', '纯碱', ['202605']]);
+    expect(['cj', 'hz'].map((query) => searchSymbols(products, [], [], query)[0]?.id)).toEqual([
+      'profile:CJ',
+      'profile:HZ',
+    ]);
+  });
+
   it.each([
     ['cu2512', ['profile:cu 202512']],
     [' CU2509 ', ['profile:cu 202509']],

@@ -1,5 +1,13 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
 
+/** Chooses the marked item of a command menu; before one is marked, the first. */
+export function takeMarkedItem(list: HTMLElement | null): void {
+  const item =
+    list?.querySelector<HTMLElement>('[cmdk-item][aria-selected=true]') ??
+    list?.querySelector<HTMLElement>('[cmdk-item]');
+  item?.click();
+}
+
 const itemValue = (item: Element | null) => item?.getAttribute('data-value') ?? '';
 
 /**

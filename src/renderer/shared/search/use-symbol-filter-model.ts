@@ -5,17 +5,13 @@ import { buildFacetStats } from '@/shared-core/products/product-filter';
 import { compareText } from '@/shared-core/products/product-order';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildCatalogRows, buildOmnisearchRows, type CatalogMode, type OmnisearchMode } from './list-rows';
+import { watchLoadingKey } from './month-chip';
 import type { SelectableListRow } from './result-rows';
 import type { SymbolSelectHandler } from './symbol-channels';
 import type { WatchlistEdits } from './toggle-watchlist-entry';
 import type { SearchToolEntry } from './tool-entries';
 import { buildWatchEntries } from './watch-entries';
-import {
-  getDefaultExpiration,
-  toWatchlistTarget,
-  type WatchlistTarget,
-  type WatchMode,
-} from './watch-identity';
+import { getDefaultExpiration, isFrontExp, resolveWatchSymbolId, toWatchlistTarget } from './watch-identity';
 import { useWatchlistActions } from './watchlist-actions';
 
 /** What a symbol picker offers and marks: the products, their filters, the user's watchlist. */
@@ -31,7 +27,7 @@ export type SymbolFilterModelInput = {
   data: SymbolFilterData;
   /** "catalog" picks among the products, "omnisearch" finds pages as well. */
   variant: 'catalog' | 'omnisearch';
-  /** Without it, choosing a product follows it, or no longer. */
+  /** Without it, months are followed, and by a click no longer. */
   onSelect?: SymbolSelectHandler;
   onSelectTool?: (href: string) => void;
   toolEntries?: readonly SearchToolEntry[];
@@ -91,20 +87,28 @@ export function useSymbolFilterModel(input: SymbolFilterModelInput) {
     latest.current.onDismiss?.();
   }, []);
 
-  const pick = (product: WatchlistTarget, expiration: string, mode: WatchMode) => {
-    if (onSelect) handleSelect(product.productUnd, expiration);
-    else void watchlist.toggleWatchlistItem(product, expiration, mode);
-  };
+  function follow(profile: ProductProfile, expiration: string): void {
+    const { productUnd, frontMonthExp } = profile;
+    const { watchedSymbols, loadingItems, toggleWatchlistItem } = watchlist;
+    const mode = isFrontExp(expiration, frontMonthExp) ? 'front' : 'fixed';
+    // The front month may also have been followed for itself.
+    const isFollowed = ([mode, 'fixed'] as const).some((either) =>
+      watchedSymbols.has(resolveWatchSymbolId(productUnd, expiration, either)),
+    );
+    const isOnItsWay = loadingItems.has(watchLoadingKey(productUnd, expiration, mode));
+    if (!isFollowed && !isOnItsWay) void toggleWatchlistItem(toWatchlistTarget(profile), expiration, mode);
+  }
 
+  /** What Enter does in the text field: it adds a month, and takes none away. */
   function activateResult(row: SelectableListRow): void {
     if (row.kind === 'tool') {
       handleSelectTool(row.tool.href);
     } else if (row.kind === 'watch') {
-      pick(row.entry, row.entry.expiration, row.entry.watchMode);
+      if (onSelect) handleSelect(row.entry.productUnd, row.entry.expiration);
     } else {
       const { profile, expiration = getDefaultExpiration(profile) } = row;
-      const mode = expiration === profile.frontMonthExp ? 'front' : 'fixed';
-      if (expiration) pick(toWatchlistTarget(profile), expiration, mode);
+      if (expiration && onSelect) handleSelect(profile.productUnd, expiration);
+      else if (expiration) follow(profile, expiration);
     }
   }
 

@@ -8,7 +8,7 @@ import { useWatchlistMutations } from './data/use-watchlist-mutations';
 import { useWatchlistSnapshot } from './data/use-watchlist-snapshot';
 import { listActiveSymbols, resolveWatchlistPick } from './data/watchlist-picks';
 
-/** Adds months to the user's list and takes them away; it stays open for the next one. */
+/** Adds months to the user's list, and by a click takes them away; it stays open for the next one. */
 export function WatchlistProductSelector({ children }: { children: ReactNode }) {
   const profiles = useProductProfiles();
   const { items, groupId } = useWatchlistSnapshot();
@@ -16,12 +16,13 @@ export function WatchlistProductSelector({ children }: { children: ReactNode }) 
   const active = useMemo(() => listActiveSymbols(items, profiles), [items, profiles]);
   const isActive = useCallback((symbol: string) => active.has(symbol), [active]);
 
-  const toggle = (profile: ProductProfile, exp = '') => {
+  const toggle = (profile: ProductProfile, exp = '', byKey = false) => {
     if (groupId === undefined) return;
     const pick = resolveWatchlistPick(items, profile, exp);
     if (pick.kind === 'add') addItem({ groupId, item: pick.item });
-    else if (pick.kind === 'remove') removeItem({ groupId, symbol: pick.symbol });
-    else toast('该品种暂无到期月数据', { icon: <OctagonXIcon className="size-4" /> });
+    else if (pick.kind === 'remove') {
+      if (!byKey) removeItem({ groupId, symbol: pick.symbol });
+    } else toast('该品种暂无到期月数据', { icon: <OctagonXIcon className="size-4" /> });
   };
   return (
     <ProductSelector profiles={profiles} isActive={isActive} closeOnSelect={false} onSelect={toggle}>

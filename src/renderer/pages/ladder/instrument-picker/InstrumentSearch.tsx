@@ -4,6 +4,7 @@ import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { clamp } from '@/shared-core/format/numbers';
 import { ComposedInput } from '@/ui/ComposedInput';
 import { isComposing } from '@/ui/composition';
+import { useSearchEnter } from '../../../shared/search/use-search-enter';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { InstrumentVirtualRow } from './InstrumentVirtualRow';
 import { findInstrumentOptions } from './instrument-options';
@@ -50,13 +51,18 @@ export function InstrumentSearch({ selectedInstrumentId, onPick, onClose }: Prop
     if (options.length > 0) virtualizer.scrollToIndex(active, { align: 'auto' });
   }, [virtualizer, active, options]);
 
+  const pressEnter = useSearchEnter(
+    search,
+    instruments.length > 0,
+    () => options[active] && onPick(options[active].instrumentId),
+  );
   const keys: Readonly<Record<string, () => void>> = {
     ArrowDown: () => setWanted(Math.min(active + 1, Math.max(0, options.length - 1))),
     ArrowUp: () => setWanted(Math.max(0, active - 1)),
-    Enter: () => options[active] && onPick(options[active].instrumentId),
     Escape: onClose,
   };
   const pressKey = (event: KeyboardEvent) => {
+    pressEnter(event);
     const act = keys[event.key];
     if (!act || isComposing(event)) return;
     event.preventDefault();

@@ -14,6 +14,8 @@ export function toInstrumentOption(instrument: Instrument): InstrumentOption {
 interface Searchable {
   readonly option: InstrumentOption;
   readonly text: string;
+  readonly code: string;
+  readonly product: string;
 }
 
 const byId = new Intl.Collator('zh-CN');
@@ -28,14 +30,22 @@ function listInstruments(instruments: readonly Instrument[]): readonly Searchabl
     .map((instrument) => {
       const option = toInstrumentOption(instrument);
       const { instrumentId, label, exchangeId, instrumentName } = option;
-      return { option, text: [instrumentId, label, exchangeId, instrumentName].join(' ').toLowerCase() };
+      const text = [instrumentId, label, exchangeId, instrumentName].join(' ').toLowerCase();
+      return { option, text, code: instrumentId.toLowerCase(), product: instrument.productId.toLowerCase() };
     })
     .sort((one, other) => byId.compare(one.option.instrumentId, other.option.instrumentId));
   listings.set(instruments, listing);
   return listing;
 }
 
-/** What matches the search, short codes first: futures come before their options. */
+/** The very contract, then those of the very product, then those whose code begins like this, then all others. */
+function rankOf({ code, product }: Searchable, query: string): number {
+  if (code === query) return 0;
+  if (product === query) return 1;
+  return code.startsWith(query) ? 2 : 3;
+}
+
+/** What matches the search, best first, and of equal ones short codes: futures come before their options. */
 export function findInstrumentOptions(
   instruments: readonly Instrument[],
   search: string,
@@ -44,6 +54,8 @@ export function findInstrumentOptions(
   const listing = listInstruments(instruments);
   if (query === '') return listing.map(({ option }) => option);
   return listing
-    .flatMap(({ option, text }) => (text.includes(query) ? option : []))
-    .sort((one, other) => one.instrumentId.length - other.instrumentId.length);
+    .filter(({ text }) => text.includes(query))
+    .map((found) => ({ ...found, rank: rankOf(found, query) }))
+    .sort((one, other) => one.rank - other.rank || one.code.length - other.code.length)
+    .map(({ option }) => option);
 }

@@ -1,11 +1,12 @@
 import { CheckIcon, ChevronsUpDownIcon } from 'lucide-react';
-import { useState } from 'react';
-import { getSearchTokens } from '@/shared-core/products/product-search';
+import { useRef, useState } from 'react';
 import { Command, CommandEmpty, CommandGroup, CommandInput, CommandItem, CommandList } from '@/ui/Command';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { fieldSurface } from '@/ui/surface';
-import { groupProductsByExchange, type PositionRankProduct } from './group-products';
+import { takeMarkedItem, useMarkedItem } from '../../../shared/search/use-marked-item';
+import { useSearchEnter } from '../../../shared/search/use-search-enter';
+import { findProducts, groupProductsByExchange, type PositionRankProduct } from './group-products';
 
 interface Props {
   products: readonly PositionRankProduct[];
@@ -35,31 +36,44 @@ export function ProductPicker({ products, selected, onSelect }: Props) {
         <ChevronsUpDownIcon className="size-3.5 shrink-0 text-muted-foreground" />
       </PopoverTrigger>
       <PopoverContent align="start" className="w-64 overflow-hidden p-0">
-        <Command>
-          <CommandInput placeholder="请输入关键字查询" />
-          <CommandList>
-            <CommandEmpty>没有匹配的品种</CommandEmpty>
-            {groupProductsByExchange(products).map(({ exchangeName, products: listed }) => (
-              <CommandGroup key={exchangeName} heading={exchangeName}>
-                {listed.map((product) => (
-                  <CommandItem
-                    key={product.product}
-                    value={`${exchangeName} ${product.product_alias} ${product.product}`}
-                    keywords={[...getSearchTokens(product.product_alias)]}
-                    onSelect={() => {
-                      onSelect(product);
-                      setOpen(false);
-                    }}
-                  >
-                    {labelOf(product)}
-                    {product.product === selected?.product && <CheckIcon className="ml-auto" />}
-                  </CommandItem>
-                ))}
-              </CommandGroup>
-            ))}
-          </CommandList>
-        </Command>
+        <ProductSearch
+          products={products}
+          selected={selected}
+          onSelect={(product) => {
+            onSelect(product);
+            setOpen(false);
+          }}
+        />
       </PopoverContent>
     </Popover>
+  );
+}
+
+function ProductSearch({ products, selected, onSelect }: Props) {
+  const [text, setText] = useState('');
+  const list = useRef<HTMLDivElement>(null);
+  const [marked, setMarked] = useMarkedItem(list);
+  const pressKey = useSearchEnter(text, products.length > 0, () => takeMarkedItem(list.current));
+  const drawItems = (listed: readonly PositionRankProduct[]) =>
+    listed.map((product) => (
+      <CommandItem key={product.product} value={product.product} onSelect={() => onSelect(product)}>
+        {labelOf(product)}
+        {product.product === selected?.product && <CheckIcon className="ml-auto" />}
+      </CommandItem>
+    ));
+  return (
+    <Command shouldFilter={false} value={marked} onValueChange={setMarked} onKeyDown={pressKey}>
+      <CommandInput placeholder="请输入关键字查询" onValueChange={setText} />
+      <CommandList ref={list}>
+        <CommandEmpty>没有匹配的品种</CommandEmpty>
+        {text.trim() === ''
+          ? groupProductsByExchange(products).map(({ exchangeName, products: listed }) => (
+              <CommandGroup key={exchangeName} heading={exchangeName}>
+                {drawItems(listed)}
+              </CommandGroup>
+            ))
+          : drawItems(findProducts(products, text))}
+      </CommandList>
+    </Command>
   );
 }

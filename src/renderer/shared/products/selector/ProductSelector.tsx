@@ -34,9 +34,9 @@ export function ProductSelector(props: ProductSelectorProps) {
           choice={{ selectedProductUnd, selectedExpiration, isActive, productOnly }}
           listHeight={listHeight}
           onResize={setDraggedSize}
-          onPick={(profile, expiration) => {
+          onPick={(profile, expiration, byKey) => {
             if (productOnly) onSelect(profile);
-            else if (expiration) onSelect(profile, expiration);
+            else if (expiration) onSelect(profile, expiration, byKey);
             else return;
             if (closeOnSelect) setOpen(false);
           }}

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { SearchIcon } from 'lucide-react';
-import { type KeyboardEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { referenceQueries } from '@/http/reference/reference-queries';
 import { getFrontMonthExp } from '@/shared-core/products/product-expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { ComposedInput } from '@/ui/ComposedInput';
-import { isComposing } from '@/ui/composition';
+import { useSearchEnter } from '../../search/use-search-enter';
 import {
   buildExchangeFacets,
   buildSectorFacets,
@@ -23,7 +23,7 @@ type ContentProps = {
   profiles: readonly ProductProfile[];
   choice: ProductChoice;
   listHeight: number;
-  onPick: (profile: ProductProfile, expiration: string | null) => void;
+  onPick: (profile: ProductProfile, expiration: string | null, byKey: boolean) => void;
   /** Told of each size while the corner is dragged, and of null when the size has been stored. */
   onResize: (size: SelectorSize | null) => void;
 };
@@ -62,12 +62,12 @@ export function ProductSelectorContent({ profiles, choice, listHeight, onPick, o
     [offered, facet, query, exchangeLabels, chosen],
   );
 
-  const pickFront = (profile: ProductProfile) => onPick(profile, getFrontMonthExp(profile));
-  const pickFirst = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || isComposing(event)) return;
-    event.preventDefault();
-    if (listed[0]) pickFront(listed[0]);
-  };
+  const question = [facet.key, facet.value, query].join('\n');
+  const pickFront = (profile: ProductProfile, byKey: boolean) =>
+    onPick(profile, getFrontMonthExp(profile), byKey);
+  const pickFirst = useSearchEnter(question, profiles.length > 0, () => {
+    if (listed[0]) pickFront(listed[0], true);
+  });
 
   return (
     // In a low window the list gives way, not the search.
@@ -89,7 +89,7 @@ export function ProductSelectorContent({ profiles, choice, listHeight, onPick, o
       )}
       <ProductVirtualList
         // Another question starts at the top of its list.
-        key={[facet.key, facet.value, query].join('\n')}
+        key={question}
         profiles={listed}
         choice={choice}
         height={listHeight}

@@ -11,8 +11,8 @@ type ListProps = {
   profiles: readonly ProductProfile[];
   choice: ProductChoice;
   height: number;
-  onPick: (profile: ProductProfile, expiration: string) => void;
-  onPickFront: (profile: ProductProfile) => void;
+  onPick: (profile: ProductProfile, expiration: string, byKey: boolean) => void;
+  onPickFront: (profile: ProductProfile, byKey: boolean) => void;
 };
 
 export function ProductVirtualList({ profiles, choice, height, onPick, onPickFront }: ListProps) {

@@ -7,9 +7,12 @@ import { isMonthSelected, isProductSelected, type ProductChoice } from './produc
 type RowProps = {
   profile: ProductProfile;
   choice: ProductChoice;
-  onPick: (profile: ProductProfile, expiration: string) => void;
-  onPickFront: (profile: ProductProfile) => void;
+  onPick: (profile: ProductProfile, expiration: string, byKey: boolean) => void;
+  onPickFront: (profile: ProductProfile, byKey: boolean) => void;
 };
+
+/** A click that a key has made has no count. */
+const isByKey = ({ detail }: { detail: number }) => detail === 0;
 
 /** A product, and below it the months that can be chosen of it. */
 export function ProductVirtualRow({ profile, choice, onPick, onPickFront }: RowProps) {
@@ -25,7 +28,7 @@ export function ProductVirtualRow({ profile, choice, onPick, onPickFront }: RowP
           'flex h-7 w-full items-center gap-2 rounded-sm px-1.5 text-left text-xs hover:bg-accent disabled:pointer-events-none disabled:opacity-45',
           isSelected && 'font-semibold text-primary-ink',
         )}
-        onClick={() => onPickFront(profile)}
+        onClick={(event) => onPickFront(profile, isByKey(event))}
       >
         <SectorIcon sector={profile.sector} size={14} alt="" />
         <span className="truncate">{profile.productAlias}</span>
@@ -46,7 +49,7 @@ export function ProductVirtualRow({ profile, choice, onPick, onPickFront }: RowP
                     ? 'border-primary-ink/50 bg-primary-soft font-semibold text-primary-ink'
                     : 'bg-accent hover:border-primary-ink',
                 )}
-                onClick={() => onPick(profile, exp)}
+                onClick={(event) => onPick(profile, exp, isByKey(event))}
               >
                 {formatYYMM(exp)}
                 {exp === frontMonthExp && <span className="text-primary-ink">主</span>}

@@ -39,11 +39,12 @@ test.each([
   expect(listed.map(({ productUnd }) => productUnd)).toEqual(expected);
 });
 
-test('keeps selected products on top, however well others match', () => {
+test('puts selected products before others, but not before a better match', () => {
   const choice = { productOnly: false, isActive: (symbol: string) => symbol === 'm:202704' };
   const isSelected = (profile: ProductProfile) => isProductSelected(profile, choice);
-  const listed = listProducts({ profiles: PROFILES, facet: ALL, query: 'a', exchangeLabels, isSelected });
-  expect(listed[0]?.productUnd).toBe('m');
+  const firstFor = (query: string) =>
+    listProducts({ profiles: PROFILES, facet: ALL, query, exchangeLabels, isSelected })[0]?.productUnd;
+  expect(['', '豆', 'a'].map(firstFor)).toEqual(['m', 'm', 'a']);
 });
 
 test('offers sectors as they appear and exchanges by name', () => {

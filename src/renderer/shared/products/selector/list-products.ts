@@ -62,7 +62,7 @@ export interface ProductListInput {
   readonly isSelected: (profile: ProductProfile) => boolean;
 }
 
-/** What is left of the products: the selected ones first, then those whose names match best. */
+/** What is left of the products: those whose names match best, and of equal ones the selected first. */
 export function listProducts({ profiles, facet, query, exchangeLabels, isSelected }: ProductListInput) {
   const wanted = query.trim().toLowerCase();
   return profiles
@@ -73,8 +73,8 @@ export function listProducts({ profiles, facet, query, exchangeLabels, isSelecte
     })
     .sort(
       (a, b) =>
-        a.selected - b.selected ||
         a.rank - b.rank ||
+        a.selected - b.selected ||
         compareChinese(a.profile.productAlias, b.profile.productAlias),
     )
     .map(({ profile }) => profile);

@@ -5,8 +5,8 @@ import type { ProductChoice } from './product-choice';
 
 export type ProductSelectorProps = Partial<ProductChoice> & {
   profiles?: readonly ProductProfile[];
-  /** Gets the product and its month, or the product alone where only products are chosen. */
-  onSelect: (profile: ProductProfile, expiration?: string) => void;
+  /** Gets the product and its month, or no month where only products are chosen, and whether a key has chosen them. */
+  onSelect: (profile: ProductProfile, expiration?: string, byKey?: boolean) => void;
   /** False lets several be chosen in a row. */
   closeOnSelect?: boolean;
   /** Shown on the trigger in place of the selected product. */

@@ -44,7 +44,10 @@ export const MonthWatchChip = memo(function MonthWatchChip({
         isFront && 'border-l-2 border-l-primary-ink',
       )}
       onKeyDown={(event) => event.stopPropagation()}
-      onClick={onToggle}
+      onClick={(event) => {
+        // Keys add only; a click that a key has made has no count.
+        if (!isWatched || event.detail > 0) onToggle(event);
+      }}
     >
       {isLoading ? (
         <Spinner className="size-2.5" />

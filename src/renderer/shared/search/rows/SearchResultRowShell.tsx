@@ -4,7 +4,7 @@ import { cn } from '@/ui/cn';
 
 type SearchResultRowShellProps = {
   className?: string;
-  onSelect?: () => void;
+  onSelect?: (byKey: boolean) => void;
   children?: ReactNode;
   /** Makes the row an item of the command menu around it. */
   commandValue?: string;
@@ -21,7 +21,7 @@ export function SearchResultRowShell(props: SearchResultRowShellProps) {
         ref={ref}
         value={commandValue}
         aria-label={label}
-        onSelect={onSelect}
+        onSelect={() => onSelect?.(true)}
         className={cn('group/row', className)}
       >
         {children}
@@ -38,7 +38,7 @@ export function SearchResultRowShell(props: SearchResultRowShellProps) {
   const chooseByKey = (event: KeyboardEvent) => {
     if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return;
     event.preventDefault();
-    onSelect();
+    onSelect(true);
   };
   return (
     // biome-ignore lint/a11y/useSemanticElements: it holds the buttons of the months
@@ -48,7 +48,7 @@ export function SearchResultRowShell(props: SearchResultRowShellProps) {
       tabIndex={0}
       aria-label={label}
       className={className}
-      onClick={onSelect}
+      onClick={() => onSelect(false)}
       onKeyDown={chooseByKey}
     >
       {children}

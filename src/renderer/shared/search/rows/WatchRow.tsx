@@ -10,7 +10,7 @@ import { SearchResultRowShell } from './SearchResultRowShell';
 
 type WatchRowProps = {
   entry: WatchEntry;
-  /** Without it, activating the row ends the following. */
+  /** Without it, a click ends the following. */
   onSelect?: (productUnd: string, expiration: string) => void;
   isMobile: boolean;
   isActive: boolean;
@@ -22,9 +22,9 @@ export const WatchRow = memo(function WatchRow(props: WatchRowProps) {
   const { entry, onSelect, isMobile, isActive, commandValue } = props;
   const { productUnd, productAlias, expiration, watchMode } = entry;
   const { toggleWatchlistItem } = useSymbolFilterWatchlist();
-  const activate = () => {
+  const activate = (byKey: boolean) => {
     if (onSelect) onSelect(productUnd, expiration);
-    else void toggleWatchlistItem(entry, expiration, watchMode);
+    else if (!byKey) void toggleWatchlistItem(entry, expiration, watchMode);
   };
   return (
     <SearchResultRowShell
