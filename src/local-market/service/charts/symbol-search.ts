@@ -33,13 +33,16 @@ function optionsOf({ market, at }: MarketView, product: Product): Candidate[] {
   return options.sort((a, b) => (a.code < b.code ? -1 : 1));
 }
 
-/** Listed contracts, futures and funds before options, a page at a time. */
+/** Listed contracts, futures and funds before options, of either those of a product that is named by its code first; a page at a time. */
 export async function searchSymbols(view: MarketView, query: SymbolQuery): Promise<Instrument[]> {
   // Loaded on the first search: the pinyin tables are large.
   const { buildSearchText } = await import('@/shared-core/products/product-search');
   const { search, exchange, type, page, pageSize } = query;
   const wanted = search.trim().toLowerCase();
-  const products = view.market.products.filter((product) => !exchange || product.exchange === exchange);
+  const isNamed = ({ code, optionCode }: Product) => [code, optionCode].includes(wanted.toUpperCase());
+  const products = view.market.products
+    .filter((product) => !exchange || product.exchange === exchange)
+    .sort((one, other) => Number(isNamed(other)) - Number(isNamed(one)));
   const underlyings =
     type === 'option' ? [] : products.filter(({ isFund }) => !type || isFund === (type === 'fund'));
   const options = type && type !== 'option' ? [] : products;

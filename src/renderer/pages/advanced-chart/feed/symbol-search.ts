@@ -47,8 +47,22 @@ async function searchPage(
 const byName = ({ name: one = '' }: SymbolInfoRecord, { name: other = '' }: SymbolInfoRecord) =>
   one < other ? -1 : one > other ? 1 : 0;
 
-/** What a chart can show. */
+/** The contract whose code was typed, then those of a product whose code it was; the others as they come. */
+function bestFirst(rows: readonly SymbolInfoRecord[], text: string): SymbolInfoRecord[] {
+  const code = text.toUpperCase();
+  const rankOf = ({ ticker }: SymbolInfoRecord) => {
+    if (ticker.toUpperCase() === code) return 0;
+    return /^[A-Z]+/i.exec(ticker)?.[0].toUpperCase() === code ? 1 : 2;
+  };
+  return rows.toSorted((one, other) => rankOf(one) - rankOf(other));
+}
+
+/** What a chart can show, the best match first. */
 export async function searchSymbols(query: SymbolQuery, signal?: AbortSignal): Promise<SymbolInfoRecord[]> {
+  return bestFirst(await findSymbols(query, signal), query.text).slice(0, PAGE_SIZE);
+}
+
+async function findSymbols(query: SymbolQuery, signal?: AbortSignal): Promise<SymbolInfoRecord[]> {
   const { exchange, type, ctpCatalogOnly } = query;
   if (ctpCatalogOnly && ETF_EXCHANGES.has(exchange)) return [];
   if (!ctpCatalogOnly || exchange || type !== 'option') {
@@ -61,8 +75,5 @@ export async function searchSymbols(query: SymbolQuery, signal?: AbortSignal): P
     exchanges.map((one) => searchPage({ ...query, exchange: one }, signal)),
   );
   if (pages.every(({ status }) => status === 'rejected')) throw new Error('品种搜索失败');
-  return pages
-    .flatMap((page) => (page.status === 'fulfilled' ? page.value : []))
-    .sort(byName)
-    .slice(0, PAGE_SIZE);
+  return pages.flatMap((page) => (page.status === 'fulfilled' ? page.value : [])).sort(byName);
 }

@@ -6,6 +6,7 @@ import type { SymbolInfoRecord } from '@/http/charts/charts-contract';
 import { Button } from '@/ui/Button';
 import { Command, CommandDialog, CommandInput, CommandItem, CommandList } from '@/ui/Command';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
+import { useSearchEnter } from '../../../shared/search/use-search-enter';
 import { CTP_EXCHANGES, SYMBOL_TYPES, searchSymbols, TRADINGVIEW_EXCHANGES } from '../feed/symbol-search';
 
 interface Props {
@@ -35,8 +36,9 @@ export function SymbolSearch({ initialText, ctpCatalogOnly, onPick, onClose }: P
   const [text, setText] = useState(initialText);
   const [exchange, setExchange] = useState('');
   const [type, setType] = useState<string>(ALL);
+  const wanted = text.trim();
   const query = {
-    text: useSettledText(text.trim()),
+    text: useSettledText(wanted),
     exchange,
     type: type === ALL ? '' : type,
     ctpCatalogOnly,
@@ -46,12 +48,32 @@ export function SymbolSearch({ initialText, ctpCatalogOnly, onPick, onClose }: P
     queryFn: ({ signal }) => searchSymbols(query, signal),
     placeholderData: keepPreviousData,
   });
+
+  // What stands there until the answer comes belongs to the text before.
+  const isListed = query.text === wanted && !found.isPending && !found.isPlaceholderData;
+  const question = [wanted, exchange, type].join('\n');
+  const [mark, setMark] = useState({ question, ticker: '' });
+  const rows = found.isError ? [] : (found.data ?? []);
+  const marked = (mark.question === question && rows.find(({ ticker }) => ticker === mark.ticker)) || rows[0];
+  const pressKey = useSearchEnter(question, isListed, () => marked && onPick(marked.ticker));
   const types = SYMBOL_TYPES.filter(({ value }) => !ctpCatalogOnly || value !== 'fund');
   const exchanges = ctpCatalogOnly ? CTP_EXCHANGES : TRADINGVIEW_EXCHANGES;
   return (
     <CommandDialog open title="搜索品种" onOpenChange={(open) => !open && onClose()}>
-      <Command shouldFilter={false} loop>
-        <CommandInput value={text} onValueChange={setText} placeholder="搜索代码、名称或拼音" />
+      <Command
+        shouldFilter={false}
+        loop
+        value={marked?.ticker ?? ''}
+        onValueChange={(ticker) => isListed && setMark({ question, ticker })}
+        onKeyDown={pressKey}
+      >
+        <CommandInput
+          // Whoever has typed the first letter over the chart types on behind it.
+          autoFocus
+          value={text}
+          onValueChange={setText}
+          placeholder="搜索代码、名称或拼音"
+        />
         <div className="flex items-center justify-between gap-2 border-b px-2 py-1.5">
           <PillTabs
             variant="soft"
@@ -88,7 +110,9 @@ export function SymbolSearch({ initialText, ctpCatalogOnly, onPick, onClose }: P
           {found.data?.length === 0 && (
             <p className="py-8 text-center text-xs text-muted-foreground">没有找到品种</p>
           )}
-          {!found.isError && found.data?.map((row) => <Found key={row.ticker} row={row} onPick={onPick} />)}
+          {rows.map((row) => (
+            <Found key={row.ticker} row={row} onPick={onPick} />
+          ))}
         </CommandList>
       </Command>
     </CommandDialog>
