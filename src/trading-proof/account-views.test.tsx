@@ -122,6 +122,20 @@ describe('money', () => {
   });
 });
 
+it('keeps a transfer that was being typed over a short break of the session, without the passwords', async () => {
+  press('资金转账');
+  await pass(500);
+  const column = within(screen.getByRole('region', { name: '资金转入(入金)' }));
+  const fields = ['转账金额', '资金账户密码'].map((label) => column.getByLabelText<HTMLInputElement>(label));
+  const button = column.getByRole<HTMLButtonElement>('button', { name: '资金转入(入金)' });
+  for (const field of fields) fireEvent.change(field, { target: { value: '5' } });
+  desk.broker.misbehave({ kind: 'lose-trader', ms: 1000 });
+  await pass(500);
+  expect(button.disabled).toBe(true);
+  await pass(6000);
+  expect([button.disabled, ...fields.map(({ value }) => Number(value))]).toEqual([false, 5, 0]);
+});
+
 it('reads the same of the account here, in its details and at the broker', async () => {
   desk.broker.stopMarket();
   await pass(6000);

@@ -3,55 +3,66 @@ import type { ComponentType, ReactNode } from 'react';
 import { useState } from 'react';
 import { Dialog } from '@/ui/Dialog';
 import { menuItem } from '@/ui/surface';
+import { useAsk } from '../../../shared/order-tickets/questions/open-questions';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { BankTransferDialog } from '../bank-transfer/BankTransferDialog';
+import { useTransferDesk } from '../bank-transfer/use-transfer-desk';
 import { FundDetailDialog } from './FundDetailDialog';
 import { RuntimeLogsDialog } from './RuntimeLogsDialog';
 import { SettlementHistoryDialog } from './SettlementHistoryDialog';
 
 export function AccountMenu() {
   const isLoggedIn = useCtpTradingState((state) => state.isLoggedIn);
+  const desk = useTransferDesk();
+  const ask = useAsk();
   return (
     <nav aria-label="账户操作" className="-mx-2 border-t pt-2">
-      <MenuItem
+      <MenuButton
         icon={<ArrowLeftRightIcon />}
         label="资金转账"
         disabled={!isLoggedIn}
-        Content={BankTransferDialog}
+        onClick={() => ask((close) => <BankTransferDialog desk={desk} onClose={close} />)}
       />
-      <MenuItem icon={<WalletIcon />} label="查询资金" disabled={!isLoggedIn} Content={FundDetailDialog} />
-      <MenuItem
+      <DialogItem icon={<WalletIcon />} label="查询资金" disabled={!isLoggedIn} Content={FundDetailDialog} />
+      <DialogItem
         icon={<FileTextIcon />}
         label="查询结算单"
         disabled={!isLoggedIn}
         Content={SettlementHistoryDialog}
       />
-      <MenuItem icon={<ScrollTextIcon />} label="运行日志" Content={RuntimeLogsDialog} />
+      <DialogItem icon={<ScrollTextIcon />} label="运行日志" Content={RuntimeLogsDialog} />
     </nav>
   );
 }
 
-interface MenuItemProps {
+interface MenuButtonProps {
   icon: ReactNode;
   label: string;
-  disabled?: boolean;
+  disabled?: boolean | undefined;
+  onClick: () => void;
+}
+
+const MenuButton = ({ icon, label, ...button }: MenuButtonProps) => (
+  <button
+    type="button"
+    className={`${menuItem} w-full hover:bg-secondary disabled:pointer-events-none disabled:text-disabled`}
+    {...button}
+  >
+    {icon}
+    {label}
+  </button>
+);
+
+interface DialogItemProps extends Omit<MenuButtonProps, 'onClick'> {
   /** Lives as long as the menu, so that a dialog opened again shows what it showed. */
   Content: ComponentType<{ isOpen: boolean }>;
 }
 
-function MenuItem({ icon, label, disabled, Content }: MenuItemProps) {
+function DialogItem({ Content, ...button }: DialogItemProps) {
   const [isOpen, setOpen] = useState(false);
   return (
     <>
-      <button
-        type="button"
-        disabled={disabled}
-        onClick={() => setOpen(true)}
-        className={`${menuItem} w-full hover:bg-secondary disabled:pointer-events-none disabled:text-disabled`}
-      >
-        {icon}
-        {label}
-      </button>
+      <MenuButton {...button} onClick={() => setOpen(true)} />
       <Dialog open={isOpen} onOpenChange={setOpen}>
         <Content isOpen={isOpen} />
       </Dialog>

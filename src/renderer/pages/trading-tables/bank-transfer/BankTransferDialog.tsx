@@ -1,12 +1,13 @@
 import { useEffect } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
-import { DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { BankAccountPanel, BankBalanceCard } from './BankAccountPanel';
 import { BankTransferSerialPanel } from './BankTransferSerialPanel';
 import { TransferPanel } from './TransferPanel';
 import { TransferStatusBar } from './TransferStatusBar';
+import type { TransferDesk } from './transfer-desk';
 import { useBankTransfer } from './use-transfer-desk';
 
 const VIEWS = [
@@ -18,33 +19,40 @@ const VIEWS = [
 const selectInvestor = ({ account }: TradingState) =>
   [account.investorName, account.accountId].filter((part) => part && part !== '-').join('-');
 
+interface Props {
+  desk: TransferDesk;
+  onClose: () => void;
+}
+
 /** Moves money between the trader's bank and his futures account. */
-export function BankTransferDialog({ isOpen }: { isOpen: boolean }) {
-  const transfer = useBankTransfer(isOpen);
+export function BankTransferDialog({ desk, onClose }: Props) {
+  const transfer = useBankTransfer(desk);
   const investor = useCtpTradingState(selectInvestor);
-  const { desk, state } = transfer;
+  const { state, gateTitle } = transfer;
   const { view, balance } = state;
   useEffect(() => {
-    if (view === 'serials') void desk.refreshSerials();
-  }, [view, desk]);
+    if (view === 'serials' && !gateTitle) void desk.refreshSerials();
+  }, [view, gateTitle, desk]);
 
   return (
-    <DialogContent
-      className="max-w-2xl text-xs"
-      // Only a decision closes it: a press beside it would drop what was typed.
-      onInteractOutside={(event) => event.preventDefault()}
-      {...(!investor && { 'aria-describedby': undefined })}
-    >
-      <DialogHeader>
-        <DialogTitle>资金转账</DialogTitle>
-        {investor && <DialogDescription>{investor}</DialogDescription>}
-      </DialogHeader>
-      <PillTabs items={VIEWS} activeKey={view} onChange={(key) => desk.store.setState({ view: key })} />
-      {view === 'transfer' && <TransferPanel transfer={transfer} />}
-      {view === 'accounts' && <BankAccountPanel transfer={transfer} />}
-      {view === 'serials' && <BankTransferSerialPanel transfer={transfer} />}
-      <TransferStatusBar transfer={transfer} />
-      {view === 'accounts' && balance && <BankBalanceCard {...balance} />}
-    </DialogContent>
+    <Dialog open onOpenChange={(isOpen) => !isOpen && onClose()}>
+      <DialogContent
+        className="max-w-2xl text-xs"
+        // Only a decision closes it: a press beside it would drop what was typed.
+        onInteractOutside={(event) => event.preventDefault()}
+        {...(!investor && { 'aria-describedby': undefined })}
+      >
+        <DialogHeader>
+          <DialogTitle>资金转账</DialogTitle>
+          {investor && <DialogDescription>{investor}</DialogDescription>}
+        </DialogHeader>
+        <PillTabs items={VIEWS} activeKey={view} onChange={(key) => desk.store.setState({ view: key })} />
+        {view === 'transfer' && <TransferPanel transfer={transfer} />}
+        {view === 'accounts' && <BankAccountPanel transfer={transfer} />}
+        {view === 'serials' && <BankTransferSerialPanel transfer={transfer} />}
+        <TransferStatusBar transfer={transfer} />
+        {view === 'accounts' && balance && <BankBalanceCard {...balance} />}
+      </DialogContent>
+    </Dialog>
   );
 }

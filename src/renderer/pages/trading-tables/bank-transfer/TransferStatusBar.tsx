@@ -5,10 +5,11 @@ import type { BankTransfer } from './use-transfer-desk';
 
 const MARKED: readonly string[] = [TRANSFER_DONE, TRANSFER_RUNNING, BALANCE_RUNNING];
 
-export function TransferStatusBar({ transfer: { desk, state } }: { transfer: BankTransfer }) {
-  const text = state.statuses[state.view];
+export function TransferStatusBar({ transfer: { desk, state, gateTitle } }: { transfer: BankTransfer }) {
+  const text = gateTitle || state.statuses[state.view];
   if (!text) return null;
-  const isUncertain = state.view === 'transfer' && (state.lock === 'unknown' || state.lock === 'unanswered');
+  const isUncertain =
+    !gateTitle && state.view === 'transfer' && (state.lock === 'unknown' || state.lock === 'unanswered');
   const showSerials = () => desk.store.setState({ view: 'serials' });
   const link = (
     <button type="button" className="text-primary-ink hover:underline" onClick={showSerials}>

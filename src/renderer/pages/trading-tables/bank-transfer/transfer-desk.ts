@@ -41,6 +41,8 @@ interface Surroundings {
   readonly listen: (listener: (stage: BankTransferStage) => void) => () => void;
 }
 
+const QUERYING_BANKS = '正在查询签约银行，请稍后...';
+
 const messageOf = (error: unknown, fallback: string) => (error as Error | undefined)?.message || fallback;
 
 /** Brings money to the account and back. It works as long as its dialog is open; what comes later is dropped. */
@@ -105,7 +107,8 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
       const hasFailed = [banks, accounts].some(({ errorCode, errorMsg }) => errorCode || errorMsg);
       setState({ banks: banks.items, accounts: accounts.items });
       noteFailure('banks', hasFailed);
-      if (!isQuiet()) return;
+      // What is said of a transfer stays.
+      if (!isQuiet() || getState().statuses.transfer !== QUERYING_BANKS) return;
       const failed = [accounts, ...(selectBank(getState()).selected ? [] : [banks])].find(
         ({ errorCode, errorMsg }) => errorCode || errorMsg,
       );
@@ -191,9 +194,23 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
       const current = opening;
       setState((state) => ({
         isQuerying: true,
-        ...withStatus(state, 'transfer', '正在查询签约银行，请稍后...'),
+        ...withStatus(state, 'transfer', QUERYING_BANKS),
       }));
       stopListening = listen(takeStage);
+      void loadBanks(() => opening === current);
+    },
+
+    /** The session is interrupted: passwords are not kept for another one. */
+    pause(): void {
+      setState({ secrets: CLOSED_TRANSFER.secrets });
+    },
+
+    /** What the bank was at work on in the former session is not heard of in this one. */
+    resume(): void {
+      const current = opening;
+      if (!current) return;
+      awaited = '';
+      setState(({ lock }) => ({ isQuerying: true, lock: lock === 'unanswered' ? lock : null }));
       void loadBanks(() => opening === current);
     },
 
@@ -247,3 +264,5 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
     },
   };
 }
+
+export type TransferDesk = ReturnType<typeof createTransferDesk>;
