@@ -5,7 +5,7 @@ import { buildGexLensPath } from '../../ground/navigation/page-paths';
 import { SymbolMetricsHeader } from '../../shared/market-parts/chart-controls/SymbolMetricsHeader';
 import { useOptionQuoteMetrics } from '../../shared/market-parts/option-metrics/use-option-quote-metrics';
 import { useExpirationSelectorOptions } from '../../shared/market-parts/symbol-header/use-expiration-selector-options';
-import { useProductProfiles, useRefreshProductProfiles } from '../../shared/products/product-runtime';
+import { useRefreshProductProfiles } from '../../shared/products/product-runtime';
 import { GexLensWorkbench } from './GexLensWorkbench';
 import { GexLensHelpDrawer } from './help/GexLensHelpDrawer';
 import { type GexSymbol, gexSymbolOf } from './structure/gex-symbol';
@@ -21,7 +21,6 @@ function Header({
 }) {
   const { profile, expiry } = symbol;
   const { price, percentageChange } = useGexHeaderMarketData(symbol);
-  const profiles = useProductProfiles();
   const refreshProducts = useRefreshProductProfiles();
   const { push } = useNavigation();
   const query = useSearchParams();
@@ -32,7 +31,6 @@ function Header({
   const expirationOptions = useExpirationSelectorOptions(profile);
   return (
     <SymbolMetricsHeader
-      data={profiles}
       price={price}
       percentageChange={percentageChange}
       activeProfile={profile}

@@ -3,7 +3,7 @@ import { MarketRefreshControl } from '../../shared/market-parts/refresh/MarketRe
 import { SymbolHeader } from '../../shared/market-parts/symbol-header/SymbolHeader';
 import { useDataviewHeaderQuote } from '../../shared/market-parts/symbol-header/use-dataview-header-quote';
 import { useExpirationSelectorOptions } from '../../shared/market-parts/symbol-header/use-expiration-selector-options';
-import { useProductProfiles, useRefreshProductProfiles } from '../../shared/products/product-runtime';
+import { useRefreshProductProfiles } from '../../shared/products/product-runtime';
 import { useOptimizerContext } from '../../shared/strategy-optimizer/state/OptimizerProvider';
 
 interface Props {
@@ -22,7 +22,6 @@ export function OptimizerDesktopSymbolHeader({ currentProfile, currentExpiration
     price: last,
     preClose: prevClose,
   });
-  const profiles = useProductProfiles();
   const refreshProfiles = useRefreshProductProfiles();
   const expirationOptions = useExpirationSelectorOptions(currentProfile);
   const refresh = async () => {
@@ -36,7 +35,6 @@ export function OptimizerDesktopSymbolHeader({ currentProfile, currentExpiration
           {...selection}
           price={price}
           percentageChange={percentageChange}
-          data={profiles}
           activeProfile={currentProfile}
           currentExpiration={currentExpiration}
           expirationOptions={expirationOptions}

@@ -2,7 +2,7 @@ import { type ReactNode, useMemo } from 'react';
 import { SymbolMetricsHeader } from '../../../shared/market-parts/chart-controls/SymbolMetricsHeader';
 import { toOptionMetrics } from '../../../shared/market-parts/option-metrics/option-metrics';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
-import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
+import { useRefreshProductProfiles } from '../../../shared/products/product-runtime';
 import { type LightChartSymbol, useChart, useOpenLightChart } from '../page-contract';
 import { chartSelectors } from '../store/chart-store';
 
@@ -20,13 +20,11 @@ export function ChartHeader({ symbol: { profile, expiry }, trailingContent }: Pr
     const known = Object.entries(figures).filter(([, value]) => value !== '');
     return toOptionMetrics(Object.fromEntries(known));
   }, [figures]);
-  const profiles = useProductProfiles();
   const refreshProducts = useRefreshProductProfiles();
   const open = useOpenLightChart();
   const expirationOptions = useExpirationSelectorOptions(profile);
   return (
     <SymbolMetricsHeader
-      data={profiles}
       price={currentPrice}
       percentageChange={percentageChange}
       activeProfile={profile}

@@ -6,9 +6,7 @@ import { TeachingMarkdownHelpDrawer } from '../../../ground/help/drawer/Teaching
 import { MarketRefreshControl } from '../../../shared/market-parts/refresh/MarketRefreshControl';
 import { SymbolHeader } from '../../../shared/market-parts/symbol-header/SymbolHeader';
 import { useDataviewHeaderQuote } from '../../../shared/market-parts/symbol-header/use-dataview-header-quote';
-import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
-import { WatchlistAdjacentNavButton } from '../../../shared/search/selector/WatchlistAdjacentNavButton';
-import { useRegisterDesktopSymbolSelect } from '../../../shared/search/symbol-channels';
+import { useRefreshProductProfiles } from '../../../shared/products/product-runtime';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { StrategyBuilderActions } from './StrategyBuilderActions';
 
@@ -16,13 +14,6 @@ export interface SelectionHandlers {
   updateActiveProductExp: (product: string, expiration: string) => void;
   updateActiveExpiration: (expiration: string) => void;
 }
-
-const ADJACENT_PRODUCTS = (
-  <>
-    <WatchlistAdjacentNavButton direction="prev" />
-    <WatchlistAdjacentNavButton direction="next" />
-  </>
-);
 
 const StrategyBuilderHelpDrawer = () => (
   <TeachingMarkdownHelpDrawer
@@ -36,12 +27,7 @@ const StrategyBuilderHelpDrawer = () => (
 export function StrategyBuilderDesktopHeader(selection: SelectionHandlers) {
   const { activeProfile, activeExpiration, expirationOptions, marketDataDto, refresh } =
     useStrategyBuilderContext();
-  const profiles = useProductProfiles();
   const refreshProfiles = useRefreshProductProfiles();
-  // What is chosen in the global search comes to this page.
-  useRegisterDesktopSymbolSelect(({ productUnd, expiration }) =>
-    selection.updateActiveProductExp(productUnd, expiration ?? ''),
-  );
   // Not the strategy's underlying, which may be of an earlier month.
   const underlying = findMonthUnderlying(activeProfile.productUnd, activeExpiration, marketDataDto);
   const { price, percentageChange } = useDataviewHeaderQuote(activeProfile, activeExpiration, {
@@ -55,12 +41,10 @@ export function StrategyBuilderDesktopHeader(selection: SelectionHandlers) {
           {...selection}
           price={price}
           percentageChange={percentageChange}
-          data={profiles}
           activeProfile={activeProfile}
           currentExpiration={activeExpiration}
           expirationOptions={expirationOptions}
           onRefresh={refreshProfiles}
-          trailingContent={ADJACENT_PRODUCTS}
         />
       </div>
       <div className="flex flex-col items-end gap-2">

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { ProductSelector } from '../../products/selector/ProductSelector';
+import { DesktopSymbolSelector } from '../../search/selector/DesktopSymbolSelector';
+import { useSymbolFilterData } from '../../watchlist/use-symbol-filter-data';
 import { ExpirationSelector } from './ExpirationSelector';
 import type { ExpirationSelectorOption } from './expiration-selector-options';
 import { PriceDisplay } from './PriceDisplay';
@@ -9,8 +10,6 @@ interface Props {
   price: number | null;
   /** In percent. */
   percentageChange: number | null;
-  /** The products to choose from. */
-  data: readonly ProductProfile[];
   activeProfile: ProductProfile | null | undefined;
   currentExpiration: string;
   expirationOptions: readonly ExpirationSelectorOption[];
@@ -24,6 +23,7 @@ interface Props {
 /** The top of a product's page: what the underlying costs, and the way to other products and months. */
 export const SymbolHeader = memo(function SymbolHeader(props: Props) {
   const { activeProfile, currentExpiration } = props;
+  const data = useSymbolFilterData();
   return (
     <header className="flex min-w-0 items-center gap-4">
       <PriceDisplay
@@ -32,17 +32,13 @@ export const SymbolHeader = memo(function SymbolHeader(props: Props) {
         precision={activeProfile?.underlyingPricePrecision}
       />
       <div className="flex min-w-0 flex-1 flex-col gap-1">
-        <div className="flex items-center gap-2">
-          <ProductSelector
-            profiles={props.data}
-            selectedProductUnd={activeProfile?.productUnd}
-            selectedExpiration={currentExpiration}
-            onSelect={({ productUnd }, expiration = '') =>
-              props.updateActiveProductExp(productUnd, expiration)
-            }
-          />
-          {props.trailingContent}
-        </div>
+        <DesktopSymbolSelector
+          data={data}
+          activeProfile={activeProfile}
+          currentExpiration={currentExpiration}
+          onSelect={({ productUnd, expiration }) => props.updateActiveProductExp(productUnd, expiration)}
+          trailingContent={props.trailingContent}
+        />
         <ExpirationSelector
           value={currentExpiration}
           options={props.expirationOptions}
