@@ -55,7 +55,9 @@ const type = async (page: Page, text: string) => {
   await price(page).press('Tab');
 };
 
-it('takes contracts, indicators and drawings into a copy of a tab and another window, but nothing typed', async () => {
+it('takes contracts, look and drawings into a copy of a tab and another window, but nothing typed', async () => {
+  await main.getByTitle('图表类型').click();
+  await main.getByText('美国线', { exact: true }).click();
   await main.getByRole('button', { name: '添加或移除图表指标' }).click();
   await main.getByRole('checkbox', { name: 'MACD 平滑异同' }).click();
   await main.keyboard.press('Escape');
@@ -87,4 +89,14 @@ it('takes contracts, indicators and drawings into a copy of a tab and another wi
   await draw(main, 240, 4);
   await tab(main, '盘口2').click();
   await expectDesk(main, '3500');
+
+  // A layout brings back what the window has forgotten.
+  await main.keyboard.press('F5');
+  await main.getByTitle('布局', { exact: true }).waitFor();
+  await main.getByTitle('M202609，点击搜索品种').waitFor();
+  await main.getByTitle('图表类型').filter({ hasText: '美国线' }).waitFor();
+  await main.getByTitle('布局', { exact: true }).click();
+  await main.getByRole('menuitem', { name: /^夜盘/ }).click();
+  await expectDesk(main, '');
+  await draw(main, 280, 5);
 });
