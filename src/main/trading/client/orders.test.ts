@@ -259,6 +259,19 @@ describe('the checks before an order', () => {
     expect(readSent()).toEqual(legs);
   });
 
+  it('of a spread send nothing when all orders are cancelled between its questions', async () => {
+    const { client, requestsOf, holdChecks, passCheck } = openClientDesk();
+    holdChecks();
+    const placing = client.placeOrders([open, { ...open, instrumentId: 'rb2701' }]);
+    passCheck('r1', [triggered('order_count')]);
+    await settle();
+    client.cancelAll();
+    passCheck('r2');
+    const unsent = { success: false, errorCode: 'ORDER_NOT_SENT', errorMessage: '已全部撤单，新委托未发出' };
+    await expect(placing).resolves.toMatchObject([unsent, unsent]);
+    expect(requestsOf('order.new')).toEqual([]);
+  });
+
   it('of a spread keep the other leg back, too, when one could not be sent', async () => {
     const { client, store, sent } = openClientDesk();
     store.updateInstruments([sampleInstrument(), sampleInstrument({ instrumentId: 'rb2701' })]);
