@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useEffectEvent, useLayoutEffect } from 'react';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { endWidgetMemories } from '../../ground/desk/tabs/widget-memory';
 import { endOpenOrders, endOpenTickets } from '../../pages/workspace/orders/end-open-orders';
@@ -38,9 +38,16 @@ function endDay(): void {
 const selectSiteId = ({ currentSiteId }: TradingState) => currentSiteId;
 const selectDay = ({ tradingDay }: TradingState) => tradingDay;
 
-function endTickets(): void {
-  endOpenTickets();
-  endPageOrders();
+const endTickets = (): boolean => [endOpenTickets(), endPageOrders()].includes(true);
+
+/** Whoever logs out knows it: nothing is left to be said of the link then. */
+const selectIsCutOff = ({ statusCode }: TradingState) =>
+  statusCode !== 'none' && statusCode !== 'logging-out';
+
+function endSession(isCutOff: boolean): void {
+  if (!endTickets() || !isCutOff) return;
+  const description = '未发出的委托已关闭';
+  showOrderNotice({ tone: 'info', title: '交易会话已结束', description }, 'tickets-of-former-session');
 }
 
 /**
@@ -51,12 +58,14 @@ export function OrdersEndWithAccount() {
   const session = useCtpSession();
   const siteId = useCtpTradingState(selectSiteId);
   const day = useCtpTradingState(selectDay);
+  const isCutOff = useCtpTradingState(selectIsCutOff);
   const hasEnded = hasSessionEnded(session);
+  const tellEnd = useEffectEvent(() => endSession(isCutOff));
   // The account's record comes a moment after the login.
   const accountId = session.status === 'ready' && session.accountId !== '-' ? session.accountId : '';
   useLayoutEffect(() => {
     if (hasEnded) {
-      endTickets();
+      tellEnd();
       ofTickets = NOT_KNOWN;
     }
     if (accountId === '') return;

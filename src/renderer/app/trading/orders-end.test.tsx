@@ -9,11 +9,11 @@ import { useWorkspaceOrderTicketStore } from '../../shared/order-tickets/ticket/
 import type { CtpSessionState } from '../../shared/trading/state/session-state';
 import { OrdersEndWithAccount } from './OrdersEndWithAccount';
 
-const session = vi.hoisted(() => ({ current: {}, siteId: '', day: '' }));
+const session = vi.hoisted(() => ({ current: {}, siteId: '', day: '', statusCode: 'none' }));
 vi.mock('../../shared/trading/provider/hooks', () => ({
   useCtpSession: () => session.current,
-  useCtpTradingState: (select: (state: { currentSiteId: string; tradingDay: string }) => string) =>
-    select({ currentSiteId: session.siteId, tradingDay: session.day }),
+  useCtpTradingState: (select: (state: object) => unknown) =>
+    select({ currentSiteId: session.siteId, tradingDay: session.day, statusCode: session.statusCode }),
 }));
 const told = vi.hoisted(() => vi.fn());
 vi.mock('../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice: told }));
@@ -75,4 +75,15 @@ test('tickets end with their trading day, and the user hears of it once', () => 
     [2, 0],
     [0, 1],
   ]);
+});
+
+test.each([
+  ['login-refused', 1],
+  ['none', 0],
+])('tickets end with their session, and the user hears of it unless he has logged out: %s', (code, count) => {
+  told.mockClear();
+  openTickets();
+  Object.assign(session, { current: { status: 'logged-out' }, statusCode: code });
+  render(<OrdersEndWithAccount />).unmount();
+  expect([countTickets(), told.mock.calls.length]).toEqual([0, count]);
 });
