@@ -3,7 +3,6 @@ import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { PriceFormat } from '@/strategy-core/format/price-format';
-import { inspectDtoExpiration } from '@/strategy-core/instruments/market-checks';
 import { getSaveTradeSpec, getSeriesMonth } from '@/strategy-core/records/order-items';
 import type { OutputType } from '@/strategy-core/strategy/output-type';
 import { useSteadyHandler } from '@/ui/use-latest';
@@ -84,6 +83,15 @@ export function useStrategyBuilderSession(inputs: Inputs) {
         : undefined,
     [product, productProfile, marketDataDto],
   );
+  const { marketData } = session;
+  /** A leg can move to these: the data on which the strategy stands have them. */
+  const legMonths = useMemo(
+    () =>
+      productProfile && marketData
+        ? getMonthAvailability(product, productProfile.availableExpirations, marketData).selectable
+        : undefined,
+    [product, productProfile, marketData],
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
   const missingLegs = useMemo(
     () =>
@@ -118,11 +126,7 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     dtoStatus: { isFetching: market.isFetching, isEmpty, error: market.error, refetch },
     dtoExpirationAvailability: availability,
     optionExpirationChoices:
-      productProfile?.availableExpirations.filter(
-        ({ exp }) =>
-          !session.marketData ||
-          inspectDtoExpiration(product, exp, session.marketData).status === 'available',
-      ) ?? [],
+      productProfile?.availableExpirations.filter(({ exp }) => !legMonths || legMonths.includes(exp)) ?? [],
     viewConfig: {
       mode: view.mode,
       outputType: view.outputType,
