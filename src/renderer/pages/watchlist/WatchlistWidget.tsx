@@ -9,6 +9,7 @@ import { WidgetSkeleton } from '../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../ground/desk/catalogue/widget-view';
 import type { WidgetInstrumentLink } from '../../ground/desk/tabs/link-types';
 import { useWidgetTableConfig } from '../../ground/desk/tabs/use-widget-table-config';
+import { findFollowedRows } from '../../shared/watchlist/model/choose-row';
 import type { WatchlistRow } from '../../shared/watchlist/model/watchlist-row';
 import {
   createWatchlistColumns,
@@ -22,13 +23,6 @@ import { useSortBlockTip } from './use-sort-block-tip';
 import { useWatchlist } from './use-watchlist';
 
 const PINNING = { left: [WATCHLIST_FIXED_LEFT_COLUMN_ID], right: [WATCHLIST_FIXED_RIGHT_COLUMN_ID] };
-
-/** With a symbol that the pick came from, only that row: a main month and the same month watched for itself differ. */
-function isFollowed(row: WatchlistRow, link: WidgetInstrumentLink): boolean {
-  if (link.originWatchlistSymbol) return link.originWatchlistSymbol === row.symbol;
-  const { productUnd, expiration } = link.productSelection ?? {};
-  return productUnd === row.productUnd && expiration === row.linkExpiration;
-}
 
 const pickedAboveTheDesk = (row: WatchlistRow, link: WidgetInstrumentLink) =>
   link.updateSource === 'workspace-watchlist-user' && link.originWatchlistSymbol === row.symbol
@@ -49,11 +43,12 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
   const layer = useLayerStyle();
   // Keys and other widgets turn the tab to products that may stand out of sight.
   const frame = useRef<HTMLDivElement>(null);
-  const followed = list.rows.findIndex((row) => isFollowed(row, instrumentLink));
-  const followedSymbol = list.rows[followed]?.symbol;
+  const followedRows = findFollowedRows(list.rows, instrumentLink);
+  const followedSymbol = followedRows[0]?.symbol;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a row that only moves is not followed by the eye
   useEffect(() => {
-    frame.current?.querySelector(`tr[data-index="${followed}"]`)?.scrollIntoView({ block: 'nearest' });
+    const index = list.rows.findIndex(({ symbol }) => symbol === followedSymbol);
+    frame.current?.querySelector(`tr[data-index="${index}"]`)?.scrollIntoView({ block: 'nearest' });
   }, [followedSymbol]);
 
   const { handleTrade, menu } = list;
@@ -91,7 +86,7 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
           onRowReorder={list.handleRowReorder}
           onRowClick={({ original }) => list.handleRowClick(original)}
           getRowClassName={({ original }) =>
-            isFollowed(original, instrumentLink)
+            followedRows.includes(original)
               ? 'bg-[color-mix(in_srgb,var(--primary)_10%,var(--card))]'
               : undefined
           }

@@ -20,17 +20,21 @@ export function pickAdjacentWatchlistRow(
   return picked && picked.symbol !== activeSymbol ? picked : null;
 }
 
-/** The symbol of the row that the widgets of the tab follow. */
-export function resolveActiveWatchlistSymbol(
-  rows: readonly WatchlistRow[],
-  link: Pick<TabInstrumentLink, 'productSelection' | 'originWatchlistSymbol'> | undefined,
-): string | null {
+type FollowedLink = Pick<TabInstrumentLink, 'productSelection' | 'originWatchlistSymbol'>;
+
+/** The rows with the product and month that the widgets of the tab follow. */
+export function findFollowedRows(rows: readonly WatchlistRow[], link: FollowedLink | undefined) {
   const selection = link?.productSelection;
-  if (!selection) return null;
+  if (!selection) return [];
   const matching = rows.filter(
     (row) => row.productUnd === selection.productUnd && row.linkExpiration === selection.expiration,
   );
   // A product's main month and the same month watched for itself are two rows: the one that was chosen counts.
   const chosen = matching.find(({ symbol }) => symbol === link.originWatchlistSymbol);
-  return (chosen ?? matching[0])?.symbol ?? null;
+  return chosen ? [chosen] : matching;
 }
+
+export const resolveActiveWatchlistSymbol = (
+  rows: readonly WatchlistRow[],
+  link: FollowedLink | undefined,
+): string | null => findFollowedRows(rows, link)[0]?.symbol ?? null;

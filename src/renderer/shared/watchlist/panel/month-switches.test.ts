@@ -3,12 +3,18 @@ import { ApiError } from '@/http/client/api-error';
 import { profilesOf } from '../../search/testing-profiles';
 import { describeSwitches, planMonthSwitches } from './month-switches';
 
-test('turns fixed months that are gone to the first one listed, and counts those that cannot be helped', () => {
-  const profiles = profilesOf(['M', '豆粕', ['202609', '202611']], ['CU', '沪铜', []]);
-  const items = ['M', 'M:202609', 'M:202601', 'CU', 'ZZ:202609'].map((symbol) => ({ symbol, name: symbol }));
+test('turns each fixed month that is gone to the first one that is free, and counts those that cannot be helped', () => {
+  const profiles = profilesOf(['M', '豆粕', ['202609', '202611', '202701']], ['CU', '沪铜', []]);
+  const items = ['M', 'M:202601', 'M:202603', 'M:202605', 'CU', 'ZZ:202609'].map((symbol) => ({
+    symbol,
+    name: symbol,
+  }));
   expect(planMonthSwitches(items, profiles)).toEqual({
-    count: 3,
-    switches: [{ symbol: 'M:202601', updates: { symbol: 'M:202609', name: '豆粕:2609' } }],
+    count: 5,
+    switches: [
+      { symbol: 'M:202601', updates: { symbol: 'M:202611', name: '豆粕:2611' } },
+      { symbol: 'M:202603', updates: { symbol: 'M:202701', name: '豆粕:2701' } },
+    ],
   });
 });
 

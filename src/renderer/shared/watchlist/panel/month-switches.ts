@@ -12,17 +12,22 @@ export const buildMonthUpdates = (
   exp: string,
 ): ItemUpdates => ({ symbol: getSymbolId(productUnd, exp), name: `${productAlias}:${exp.slice(-4)}` });
 
-/** How many entries have no data, and to what those that can be helped are to turn. */
+/**
+ * How many entries have no data, and to what those that can be helped are to turn: each to the first month that is
+ * listed, and neither in the list yet nor taken by an entry before it.
+ */
 export function planMonthSwitches(items: readonly WatchlistItemLike[], profiles: readonly ProductProfile[]) {
   const byProduct = indexProfiles(profiles);
-  const withoutData = resolveWatchlistEntries(items, profiles).filter((entry) =>
-    hasNoData(entry, byProduct.get(entry.productUnd)),
-  );
+  const entries = resolveWatchlistEntries(items, profiles);
+  const withoutData = entries.filter((entry) => hasNoData(entry, byProduct.get(entry.productUnd)));
+  const taken = new Set(entries.map(({ resolvedSymbol }) => resolvedSymbol));
   const switches = withoutData.flatMap(({ item, productUnd, watchMode }) => {
     const profile = byProduct.get(productUnd);
-    const first = profile?.availableExpirations[0]?.exp;
-    if (watchMode === 'front' || !profile || !first) return [];
-    return [{ symbol: item.symbol, updates: buildMonthUpdates(profile, first) }];
+    const free = profile?.availableExpirations.find(({ exp }) => !taken.has(getSymbolId(productUnd, exp)));
+    if (watchMode === 'front' || !profile || !free) return [];
+    const updates = buildMonthUpdates(profile, free.exp);
+    taken.add(updates.symbol);
+    return [{ symbol: item.symbol, updates }];
   });
   return { count: withoutData.length, switches };
 }
