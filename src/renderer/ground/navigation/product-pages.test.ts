@@ -35,7 +35,7 @@ describe('the entry of a page', () => {
       'strategy /strategy/builder strategy-builder strategy-optimizer',
       'future /future future-term-structure future-warehouse-receipt future-position-ranking gex-oi-panorama gex-spreads',
       'flow /flow flow-ranking option-flow',
-      'gex /gex gex-lens',
+      'gex /gex gex-lens gex-option-time-value gex-devlens',
       'public-api /public-api public-api-overview public-api-docs public-api-console',
     ]);
   });

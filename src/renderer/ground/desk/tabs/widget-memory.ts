@@ -4,7 +4,7 @@ import { Listeners } from '@/shared-core/listeners';
 import { getWorkspaceMembers } from './widget-members';
 import { useWorkspaceStore } from './workspace-store';
 
-export interface WidgetMemory<Value> {
+interface WidgetMemory<Value> {
   readonly name: string;
   readonly initial: Value;
   readonly takeLook: ((value: Value) => Value) | undefined;
