@@ -31,6 +31,7 @@ const instruments = ['au2704', 'ag2706'].map((instrumentId) =>
 );
 vi.mock('../trading/provider/hooks', () => ({
   useCtpTradingState: (select: (state: object) => unknown) => select({ instruments }),
+  useCtpTradingSnapshot: () => () => ({ instruments }),
 }));
 
 afterEach(cleanup);

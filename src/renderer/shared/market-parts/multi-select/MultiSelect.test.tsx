@@ -70,17 +70,20 @@ it('groups by sector, searches over all fields and selects only what a search sh
   expect(sent).toEqual([['gone', 'cu']]);
 });
 
-it('takes the only match on Enter, and no other', () => {
+it('takes the best match on Enter, once, and none for a group of several', () => {
   draw({ value: all, allSelectedLabel: '全部品种' });
   fireEvent.click(trigger());
   const enter = () => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' });
-  search('豆');
+  search('油脂');
   enter();
   expect(sent).toEqual([]);
-  search('豆油');
+  search('Y');
   enter();
   enter();
   expect(sent).toEqual([['y']]);
+  search('沪');
+  enter();
+  expect(sent.at(-1)).toEqual(['y', 'al']);
 });
 
 it('does not search for a syllable that is still being composed', () => {

@@ -1,10 +1,10 @@
 import { SearchIcon } from 'lucide-react';
-import { type KeyboardEvent, useMemo, useState } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { ComposedInput } from '@/ui/ComposedInput';
-import { isComposing } from '@/ui/composition';
+import { useSearchEnter } from '../../search/use-search-enter';
 import { CheckBox } from './CheckBox';
 import { OptionList } from './OptionList';
-import { groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';
+import { findBestOption, groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';
 
 interface Props {
   options: readonly MultiSelectOption[];
@@ -36,15 +36,18 @@ export function MultiSelectPanel({ options, value, onValueChange, singleSelect, 
     if (singleSelect) props.onClose();
   }
 
-  function takeOnlyMatch(event: KeyboardEvent): void {
-    if (event.key !== 'Enter' || isComposing(event)) return;
-    event.preventDefault();
-    const [match, ...others] = query === '' ? [] : groups.flatMap((group) => group.options);
-    if (!match || others.length > 0) return;
+  const best = useMemo(() => findBestOption(groups, query)?.value, [groups, query]);
+  const takeBest = useSearchEnter(query, options.length > 0, () => {
+    if (best === undefined) return;
     const isUnfiltered = props.isFilter && chosen.size === options.length;
-    if (isUnfiltered) onValueChange([match.value]);
-    else if (singleSelect || !chosen.has(match.value)) toggleValue(match.value);
-  }
+    if (isUnfiltered) onValueChange([best]);
+    else if (singleSelect || !chosen.has(best)) toggleValue(best);
+  });
+  // Enter takes what the user sees.
+  const list = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (best !== undefined) list.current?.querySelector('[data-best]')?.scrollIntoView({ block: 'nearest' });
+  }, [best]);
 
   function toggleCollapsed(key: string): void {
     if (query !== '') return;
@@ -62,14 +65,15 @@ export function MultiSelectPanel({ options, value, onValueChange, singleSelect, 
           placeholder={props.searchPlaceholder}
           aria-label={props.searchPlaceholder}
           onChange={(event) => setSearch(event.target.value)}
-          onKeyDown={takeOnlyMatch}
+          onKeyDown={takeBest}
           className="h-full min-w-0 flex-1 bg-transparent outline-hidden"
         />
       </div>
       {props.isFilter && <AllOptions options={options} chosen={chosen} onValueChange={onValueChange} />}
-      <div className="max-h-75 min-h-0 overflow-y-auto p-1">
+      <div ref={list} className="max-h-75 min-h-0 overflow-y-auto p-1">
         <OptionList
           groups={groups}
+          best={best}
           chosen={chosen}
           collapsed={query === '' ? props.collapsed : NONE}
           singleSelect={singleSelect}

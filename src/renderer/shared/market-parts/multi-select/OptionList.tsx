@@ -6,6 +6,8 @@ import { type OptionGroup, shareOf } from './options';
 
 type OptionListProps = {
   groups: readonly OptionGroup[];
+  /** The value that Enter takes. */
+  best: string | undefined;
   chosen: ReadonlySet<string>;
   collapsed: ReadonlySet<string>;
   singleSelect: boolean;
@@ -63,6 +65,7 @@ function GroupHeader({
 /** The groups of options below the search field. */
 export function OptionList({
   groups,
+  best,
   chosen,
   collapsed,
   singleSelect,
@@ -100,9 +103,11 @@ export function OptionList({
                 key={value}
                 type="button"
                 aria-pressed={isChosen}
+                data-best={value === best || undefined}
                 onClick={() => onToggleValue(value)}
                 className={cn(
-                  'flex h-7 w-full items-center gap-2 rounded-sm px-2 text-left hover:bg-accent',
+                  'flex h-7 w-full scroll-mt-6 items-center gap-2 rounded-sm px-2 text-left hover:bg-accent',
+                  'data-best:ring-1 data-best:ring-ring data-best:ring-inset',
                   isChosen && 'bg-primary-soft hover:bg-primary-soft',
                 )}
               >

@@ -1,5 +1,5 @@
 import { compareChinese } from '@/shared-core/products/product-order';
-import { getSearchTokens } from '@/shared-core/products/product-search';
+import { getSearchTokens, scoreProduct } from '@/shared-core/products/product-search';
 
 export type MultiSelectOption = {
   value: string;
@@ -40,6 +40,15 @@ export function groupOptions(options: readonly MultiSelectOption[], query: strin
     group.options.push(option);
   }
   return [...groups.values()];
+}
+
+/** The option that a search names best, or the only one that it finds, by its group or otherwise. */
+export function findBestOption(groups: readonly OptionGroup[], query: string): MultiSelectOption | undefined {
+  const shown = query === '' ? [] : groups.flatMap(({ options }) => options);
+  const [best] = shown
+    .map((option) => ({ option, score: scoreProduct(option.underlying, option.label, query) }))
+    .sort((one, other) => other.score - one.score);
+  return best && (best.score > 0 || shown.length === 1) ? best.option : undefined;
 }
 
 /** Adds what is missing of the given values, or takes them all away when none is. */
