@@ -1,5 +1,9 @@
 import { useCtpTradingState } from '../../trading/provider/hooks';
-import { describeForcedOpening, describeTicketOpenings, describeTicketStops } from '../ticket/contended-lots';
+import {
+  describeForcedOpening,
+  describeTicketOpenings,
+  describeTicketStops,
+} from '../ticket/contended-ticket';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
 /** Says beforehand what waiting stops and orders mean for the lots that the order closes or opens. */

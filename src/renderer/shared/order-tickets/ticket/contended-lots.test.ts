@@ -6,14 +6,12 @@ import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   describeExerciseRivals,
-  describeForcedOpening,
   describeHeldLots,
   describeLockUndoing,
   describeMissingLots,
   describeRivalStops,
-  describeTicketOpenings,
-  describeTicketStops,
 } from './contended-lots';
+import { describeForcedOpening, describeTicketOpenings, describeTicketStops } from './contended-ticket';
 import type { OrderTicketDraft } from './ticket-draft';
 
 const STOP = {

@@ -1,0 +1,74 @@
+import { countHeldByOrders, findClosableLots, findShortage } from '@/ctp-trading/orders/closable-lots';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import {
+  awaitsLotsOf,
+  type Contract,
+  describeOpeningOrders,
+  OUTLIVING_STOPS,
+  type Stop,
+} from './contended-lots';
+import type { OrderTicketDraft } from './ticket-draft';
+
+const HUNGRY_STOPS = '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数';
+
+/**
+ * For a ticket. A stop outlives the position that it was for: it stays when that is closed by hand, and then closes the
+ * next lots of the contract.
+ */
+export function describeTicketStops(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { hedgeFlag = '' } = ticket;
+  for (const { instrumentId, side } of ticket.legs) {
+    const [own, other] =
+      side === 'sell' ? (['SELL_STP', 'BUY_STP'] as const) : (['BUY_STP', 'SELL_STP'] as const);
+    const closes = closesLots(ticket, { instrumentId, hedgeFlag, side: own }, state);
+    // What an order to buy opens, a stop to sell closes.
+    const held = { instrumentId, hedgeFlag, side: closes ? own : other };
+    const stops = state.conditionalOrders.filter((stop) => awaitsLotsOf(stop, held));
+    if (closes && stops.length > 0) return OUTLIVING_STOPS;
+    if (!closes && stops.some((stop) => findShortage(stop, state) !== undefined)) return HUNGRY_STOPS;
+  }
+  return undefined;
+}
+
+/** For a ticket that closes. */
+export function describeTicketOpenings(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { hedgeFlag = '' } = ticket;
+  const closed = ticket.legs
+    .map(({ instrumentId, side }) => ({ instrumentId, hedgeFlag, side: stopSideOf(side) }))
+    .filter((held) => closesLots(ticket, held, state));
+  return describeOpeningOrders(closed, state);
+}
+
+type ClosedSide = Contract & { readonly side: Stop['side'] };
+
+const stopSideOf = (side: OrderTicketDraft['legs'][number]['side']): Stop['side'] =>
+  side === 'sell' ? 'SELL_STP' : 'BUY_STP';
+
+/** What an order finds that closes lots of today and earlier ones alike. */
+function countLots(closed: ClosedSide, state: TradingState) {
+  const { today, earlier } = findClosableLots(state, closed.instrumentId, closed.side, closed.hedgeFlag);
+  const all = today + earlier;
+  const inOrders = countHeldByOrders(state.orders, { ...closed, exchangeId: '', offset: 'CLOSE' });
+  return { all, inOrders, free: Math.max(0, all - inOrders) };
+}
+
+/** An order that shall close before it opens finds no lots that another one holds, and opens instead. */
+export function describeForcedOpening(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { openCloseMode, closeOnlyOffsets, hedgeFlag = '', quantity, legs } = ticket;
+  const [leg] = legs;
+  if (!leg || !openCloseMode || closeOnlyOffsets) return undefined;
+  const closed = { instrumentId: leg.instrumentId, hedgeFlag, side: stopSideOf(leg.side) };
+  const { all, inOrders, free } = countLots(closed, state);
+  if (inOrders === 0 || free >= Math.min(quantity, all)) return undefined;
+  return `未成交的平仓委托占用了 ${inOrders} 手，此委托将开仓 ${quantity - free} 手`;
+}
+
+/** An order that the gateway parts closes what is free before it opens. */
+function closesLots(
+  { closeOnlyOffsets, openCloseMode, offset }: OrderTicketDraft,
+  closed: ClosedSide,
+  state: TradingState,
+): boolean {
+  if (closeOnlyOffsets) return true;
+  return openCloseMode ? countLots(closed, state).free > 0 : offset !== 'OPEN';
+}
