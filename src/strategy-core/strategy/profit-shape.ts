@@ -104,6 +104,7 @@ export function getBreakevens(
   days: number,
   getCharacteristics: () => ProfitLossCharacteristics,
 ): Breakeven[] {
+  if (isFuturesSpread(strategy)) return [];
   if (days !== 0 || !isStraight(strategy)) return getCharacteristics().zeroes;
   const profit = getProfit(strategy, 0);
   const points = [0, ...strategy.strikes, getRightBound(strategy)].map((at) => ({ at, profit: profit(at) }));

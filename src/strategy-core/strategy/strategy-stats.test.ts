@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { StrategyDefinition as Kind } from '../definitions/catalog';
+import { getStrategyMetrics } from '../display/strategy-metrics';
 import { MarketDataBuilder } from '../instruments/market-data-builder';
 import { OptionSeries } from '../instruments/option-series';
 import type { StrategyContext } from '../instruments/strategy-context';
@@ -74,6 +75,29 @@ describe('profit and loss at expiry', () => {
   it('of the underlying alone', () => {
     const { stats } = new Strategy(context, [new EquityItem(context.instruments.getEquity('CU2506')!, 1)]);
     expect([stats.maxProfit, stats.maxLoss, stats.collateral]).toEqual([Infinity, 1000, undefined]);
+  });
+
+  it('of futures of two months is unknown only where their lots cancel out', () => {
+    const spread = (...lots: number[]) =>
+      new Strategy(
+        context,
+        lots.map((lot, at) => new EquityItem(context.instruments.getEquity(`CU250${6 + at}`)!, lot)),
+      );
+    for (const strategy of [spread(1, -1), spread(-2, 2)]) {
+      expect(getStrategyMetrics(strategy.stats)).toMatchObject({
+        maxProfit: '--',
+        maxLoss: '--',
+        breakeven: '--',
+        chanceOfProfit: '--',
+      });
+      for (const days of [0, 10]) {
+        const find = () => StrategyStats.getProfitLossFunctionCharacteristics(strategy, days);
+        expect(StrategyStats.getBreakevens(strategy, days, find)).toEqual([]);
+      }
+      expect(strategy.getTheoreticalPrice(110, 0)).not.toBeNaN();
+    }
+    const { stats } = spread(2, -1);
+    expect([stats.maxProfit, stats.breakevens.length, stats.chance > 0]).toEqual([Infinity, 1, true]);
   });
 
   it('of a calendar spread, from the sampled curve', () => {
