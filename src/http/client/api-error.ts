@@ -37,6 +37,11 @@ export class ApiError extends Error {
 export const isFateUnknown = (error: unknown): boolean =>
   error instanceof ApiError && (error.status === undefined ? error.cause !== undefined : error.status >= 500);
 
+/** For a look at what there is: what the service refuses isn't there. Any other failure says nothing. */
+export function missingIfRefused(failure: unknown): undefined {
+  if (!(failure instanceof ApiError) || isFateUnknown(failure)) throw failure;
+}
+
 /** The service may have done it, and nobody has said so. */
 export const isUnanswered = (error: unknown): boolean =>
   isFateUnknown(error) && (error as ApiError).status === undefined;

@@ -1,5 +1,7 @@
 export const AUTH_MESSAGES = {
   OPERATION_FAILED: '操作失败，请稍后重试',
+  OUTCOME_UNKNOWN: '结果未知，正在确认...',
+  PASSWORD_UNKNOWN: '结果未知，密码可能已经修改，请重新登录确认',
   CHECK_INPUT: '请检查输入',
   CAPTCHA_REQUIRED: '请先完成图形验证码验证',
   LOGIN_FAILED: '登录失败，请稍后重试',

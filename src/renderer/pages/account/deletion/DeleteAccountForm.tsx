@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import { settleChange } from '@/http/client/settle-change';
 import { Button } from '@/ui/Button';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
@@ -9,6 +10,7 @@ import { replaceExpiredCaptcha } from '../captcha/captcha-failure';
 import { useCaptchaChallenge } from '../captcha/use-captcha-challenge';
 import { PhoneField } from '../fields/PhoneField';
 import { FormError } from '../forms/FormError';
+import { isPhoneFree } from '../forms/is-phone-free';
 import type { FormReply } from '../forms/use-auth-form';
 import { useTwoStepForm } from '../forms/use-two-step-form';
 import { VerifyCodeField } from '../forms/VerifyCodeField';
@@ -41,10 +43,17 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
     },
     step2: {
       defaultErrorMessage: DEFAULT_ERROR_MESSAGES.DELETE_ACCOUNT,
-      async onSubmit() {
-        await authApi.deleteAccount({ phone, verifyToken: verifyToken ?? '', captchaCode: '' });
+      async onSubmit(_data, place) {
+        const deletion = { phone, verifyToken: verifyToken ?? '', captchaCode: '' };
+        const deleted = { success: true };
+        await settleChange(() => authApi.deleteAccount(deletion).then(() => deleted), {
+          ...place,
+          mayBeRepeated: true,
+          // An account without a phone of its own leaves no such trace.
+          look: async () => (userPhone && (await isPhoneFree(phone)) ? deleted : undefined),
+        });
         void replaceKeptPassword(getElectronAPI(), phone);
-        return { success: true };
+        return deleted;
       },
       async onSuccess() {
         toast(AUTH_MESSAGES.DELETE_ACCOUNT_SUCCESS, { duration: 3000 });

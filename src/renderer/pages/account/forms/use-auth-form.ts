@@ -1,5 +1,7 @@
 import { useCallback, useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import type { ChangeOutcome } from '@/http/client/settle-change';
+import { useLifetime } from '@/ui/use-lifetime';
 import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { validateCaptchaCode } from '../../../ground/session/auth-validation';
 import { failureMessage } from '../../../ground/window/failure-message';
@@ -14,7 +16,8 @@ export interface FormReply {
 }
 
 export interface AuthFormOptions<Data, Reply extends FormReply> {
-  onSubmit(data: Data): Promise<Reply>;
+  /** What it changes at the service may have to be looked for: the form says so, for as long as it is there. */
+  onSubmit(data: Data, place: Pick<ChangeOutcome<Reply>, 'signal' | 'onUnknown'>): Promise<Reply>;
   onSuccess?: ((reply: Reply) => void | Promise<void>) | undefined;
   onError?: ((message: string, context: { errorType: string | undefined }) => void) | undefined;
   /** The submission carries a captcha answer, which is checked before anything is sent. */
@@ -53,6 +56,7 @@ export function useAuthForm<Data, Reply extends FormReply>({
   const ownCaptcha = useCaptcha({ autoGenerate: requireCaptcha && !externalCaptcha });
   const captcha = externalCaptcha ?? ownCaptcha;
   const hasCaptcha = requireCaptcha || externalCaptcha !== undefined;
+  const signal = useLifetime();
 
   const reportInvalid = (message: string, errorType: string) => {
     onError?.(message, { errorType });
@@ -64,7 +68,7 @@ export function useAuthForm<Data, Reply extends FormReply>({
     const message = given || defaultErrorMessage;
     onError?.(message, { errorType });
     const placed = hasCaptcha && placeCaptchaFailure(captcha, message, errorType);
-    if (!placed) setError(message);
+    setError(placed ? null : message);
   };
 
   const handleSubmit = async (data: Data) => {
@@ -76,8 +80,12 @@ export function useAuthForm<Data, Reply extends FormReply>({
     setError(null);
     setLoading(true);
     try {
-      const reply = await onSubmit(data);
+      const reply = await onSubmit(data, {
+        signal,
+        onUnknown: () => setError(AUTH_MESSAGES.OUTCOME_UNKNOWN),
+      });
       if (reply.success) {
+        setError(null);
         if (successMessage) toast(successMessage);
         await onSuccess?.(reply);
       } else {

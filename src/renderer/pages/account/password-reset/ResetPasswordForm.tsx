@@ -1,5 +1,6 @@
 import { LockKeyhole } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
+import { isFateUnknown } from '@/http/client/api-error';
 import { Button } from '@/ui/Button';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
@@ -48,7 +49,14 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
       defaultErrorMessage: DEFAULT_ERROR_MESSAGES.RESET_PASSWORD,
       successMessage: AUTH_MESSAGES.RESET_PASSWORD_SUCCESS,
       async onSubmit() {
-        await authApi.resetPassword({ phone, verifyToken: verifyToken ?? '', newPassword });
+        try {
+          await authApi.resetPassword({ phone, verifyToken: verifyToken ?? '', newPassword });
+        } catch (failure) {
+          if (!isFateUnknown(failure)) throw failure;
+          // Only a sign-in can tell which password holds.
+          await replaceKeptPassword(getElectronAPI(), phone);
+          return { success: false, message: AUTH_MESSAGES.PASSWORD_UNKNOWN };
+        }
         await replaceKeptPassword(getElectronAPI(), phone);
         return { success: true };
       },

@@ -1,11 +1,14 @@
 import { Smartphone } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import { settleChange } from '@/http/client/settle-change';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
+import { useLifetime } from '@/ui/use-lifetime';
 import { authApi } from '../../../ground/session/auth-api';
+import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate } from '../../../ground/session/auth-validation';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { failureMessage } from '../../../ground/window/failure-message';
@@ -26,6 +29,7 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
   const [code, setCode] = useState('');
   const [error, setError] = useState<string | null>(null);
   const [submitting, setSubmitting] = useState(false);
+  const signal = useLifetime();
 
   const setDialog = (open: boolean) => {
     setChangeOpen(open);
@@ -42,7 +46,12 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
     try {
       const { verifyToken } = await authApi.verifySmsCode({ phone, code, type: 'change_phone' });
       if (!verifyToken) throw new Error('手机号验证失败，请重新获取验证码');
-      await authApi.changeUserPhone({ phone, verifyToken });
+      await settleChange(() => authApi.changeUserPhone({ phone, verifyToken }).then(() => true), {
+        signal,
+        onUnknown: () => setError(AUTH_MESSAGES.OUTCOME_UNKNOWN),
+        mayBeRepeated: true,
+        look: async () => (await authApi.userInfo()).user?.phone === phone || undefined,
+      });
       if (currentPhone) void replaceKeptPhone(getElectronAPI(), currentPhone, phone);
       await refreshAuthUser();
       toast(currentPhone ? '手机号修改成功' : '手机号绑定成功');

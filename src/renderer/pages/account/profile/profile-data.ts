@@ -36,3 +36,12 @@ export const editedProfile = (profile: UserProfile, edits: ProfileEdits) => ({
     ...edits.basicProfile,
   } as BasicProfile,
 });
+
+type EditedProfile = ReturnType<typeof editedProfile>;
+
+/** In all that is edited here. */
+export const isSameProfile = (one: EditedProfile, other: EditedProfile): boolean =>
+  one.nickname === other.nickname &&
+  one.avatar === other.avatar &&
+  one.basicProfile.gender === other.basicProfile.gender &&
+  one.basicProfile.bio === other.basicProfile.bio;

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import { isFateUnknown } from '@/http/client/api-error';
 import { authApi } from '../../../ground/session/auth-api';
+import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { clientValidate } from '../../../ground/session/auth-validation';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
@@ -33,14 +35,18 @@ export function usePasswordChange() {
       clientValidate.password(newPassword) ?? clientValidate.confirmPassword(newPassword, confirmPassword);
     if (problem) return fail(problem);
     setLoading(true);
+    const phone = useAuthStore.getState().user?.phone ?? '';
     try {
       await authApi.updateUserPassword({ currentPassword, newPassword });
-      void replaceKeptPassword(getElectronAPI(), useAuthStore.getState().user?.phone ?? '', newPassword);
+      void replaceKeptPassword(getElectronAPI(), phone, newPassword);
       setPasswordData(EMPTY);
       setOpen(false);
       toast('修改成功', { description: '密码已更新' });
     } catch (failure) {
-      fail(failureMessage(failure, '未知错误'));
+      if (isFateUnknown(failure)) {
+        void replaceKeptPassword(getElectronAPI(), phone);
+        setError(AUTH_MESSAGES.PASSWORD_UNKNOWN);
+      } else fail(failureMessage(failure, '未知错误'));
     } finally {
       setLoading(false);
     }

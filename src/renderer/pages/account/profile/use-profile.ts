@@ -1,11 +1,13 @@
 import { useEffect, useState } from 'react';
 import { parseImageUploadFile } from '@/components/image-upload/image-upload';
 import { toast } from '@/components/toast/toast';
+import { settleChange } from '@/http/client/settle-change';
+import { useLifetime } from '@/ui/use-lifetime';
 import { authApi, type UserProfile } from '../../../ground/session/auth-api';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { preloadImage } from './preload-image';
-import { type BasicProfile, editedProfile, type ProfileEdits } from './profile-data';
+import { type BasicProfile, editedProfile, isSameProfile, type ProfileEdits } from './profile-data';
 import { useAvatarChoice } from './use-avatar-choice';
 
 /** The signed-in user's profile while it is edited. */
@@ -17,14 +19,11 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
   const [loading, setLoading] = useState(false);
   const [uploadingAvatar, setUploadingAvatar] = useState(false);
   const avatar = useAvatarChoice();
+  const signal = useLifetime();
   const original = stored ?? { nickname: user?.nickname, avatar: user?.avatar };
   const shown = editedProfile(original, edits);
   const before = editedProfile(original, {});
-  const changed =
-    avatar.choice !== null ||
-    shown.nickname !== before.nickname ||
-    shown.basicProfile.gender !== before.basicProfile.gender ||
-    shown.basicProfile.bio !== before.basicProfile.bio;
+  const changed = avatar.choice !== null || !isSameProfile(shown, before);
 
   useEffect(() => {
     const abort = new AbortController();
@@ -59,9 +58,22 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
       const current = stored ?? (await authApi.getUserProfile()).user;
       const { basicProfile, avatar: currentAvatar } = editedProfile(current, edits);
       const avatarUrl = avatar.choice ? await uploadAvatar(avatar.choice.file) : currentAvatar;
-      await authApi.updateUserProfile({ nickname, avatar: avatarUrl, profile_data: basicProfile });
+      const next: UserProfile = {
+        ...current,
+        nickname,
+        avatar: avatarUrl,
+        profiles: { basic: basicProfile },
+      };
+      const changes = { nickname, avatar: avatarUrl, profile_data: basicProfile };
+      await settleChange(() => authApi.updateUserProfile(changes).then(() => true), {
+        signal,
+        onUnknown: () => toast.warning('保存结果未知', { description: '正在确认...' }),
+        look: async () =>
+          isSameProfile(editedProfile((await authApi.getUserProfile()).user, {}), editedProfile(next, {})) ||
+          undefined,
+      });
       avatar.discard(avatar.choice);
-      setStored({ ...current, nickname, avatar: avatarUrl, profiles: { basic: basicProfile } });
+      setStored(next);
       await refreshAuthUser();
       toast('保存成功', { description: '您的个人资料已更新' });
     } catch (failure) {

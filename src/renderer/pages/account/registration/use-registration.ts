@@ -1,11 +1,14 @@
 import { useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import { missingIfRefused } from '@/http/client/api-error';
+import { settleChange } from '@/http/client/settle-change';
 import { authApi, type SignedIn } from '../../../ground/session/auth-api';
 import { AUTH_SUCCESS_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate, validateAuthRegister } from '../../../ground/session/auth-validation';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { concernsCaptcha } from '../captcha/captcha-failure';
 import { useCaptcha } from '../captcha/use-captcha';
+import { isPhoneFree } from '../forms/is-phone-free';
 import { type FormReply, useAuthForm } from '../forms/use-auth-form';
 import { useVerifyCode } from '../forms/use-verify-code';
 import { useCaptchaDialog } from './use-captcha-dialog';
@@ -76,14 +79,24 @@ export function useRegistration({
     validationErrorDisplay: 'inline',
     defaultErrorMessage: DEFAULT_ERROR_MESSAGES.REGISTER,
     successMessage: AUTH_SUCCESS_MESSAGES.REGISTER,
-    async onSubmit() {
-      const reply = await authApi.register({
+    async onSubmit(_data, place) {
+      const account = {
         phone,
         password,
         code,
         captchaCode: captcha.captchaCode,
         ...(invitationCode && { invitation_code: invitationCode }),
         clientType,
+      };
+      const reply = await settleChange(() => authApi.register(account), {
+        ...place,
+        mayBeRepeated: true,
+        // The phone was free before: an account that lets its password in is the new one.
+        look: async () => {
+          if (await isPhoneFree(phone)) return undefined;
+          const signIn = { phone, password, captchaCode: 'false', clientType };
+          return authApi.loginWithPassword(signIn).catch(missingIfRefused);
+        },
       });
       return { success: true, ...reply };
     },
