@@ -100,6 +100,16 @@ it('fills in what was remembered and forgets the password at once when asked to'
   ]);
 });
 
+it('shows a kept password under no phone but its own', async () => {
+  openForm({ ...DEMO_ACCOUNT, rememberPhone: true, rememberPassword: true });
+  await screen.findByDisplayValue(DEMO_ACCOUNT.phone);
+  const password = screen.getByPlaceholderText<HTMLInputElement>('请输入密码');
+  type('请输入手机号', '13900139000');
+  expect(password.value).toBe('');
+  type('请输入手机号', DEMO_ACCOUNT.phone);
+  expect(password.value).toBe(DEMO_ACCOUNT.password);
+});
+
 it('keeps what was typed before the remembered sign-in arrived', async () => {
   openForm({ phone: '13900139000', password: 'kept', rememberPhone: true, rememberPassword: true });
   type('请输入手机号', DEMO_ACCOUNT.phone);

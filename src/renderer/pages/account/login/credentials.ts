@@ -35,13 +35,16 @@ export async function replaceKeptPhone(api: CredentialsApi | null, phone: string
   if (kept?.phone === phone) await saveCredentials(api, { ...kept, phone: next });
 }
 
-/** Remembers the phone as soon as a code is on its way to it, and leaves a kept password as it was. */
+/** Remembers the phone as soon as a code is on its way to it. While a password is kept, its own phone stays. */
 export async function rememberPhone(api: CredentialsApi | null, phone: string) {
   const kept = await readCredentials(api);
-  await saveCredentials(api, {
-    phone,
-    password: kept?.password ?? '',
-    rememberPhone: true,
-    rememberPassword: kept?.rememberPassword ?? false,
-  });
+  if (kept?.password) return;
+  const rememberPassword = kept?.rememberPassword ?? false;
+  await saveCredentials(api, { phone, password: '', rememberPhone: true, rememberPassword });
+}
+
+/** Whoever signs in by code has no password to keep, and one of another phone must not stand beside his. */
+export async function rememberCodeSignIn(api: CredentialsApi | null, phone: string) {
+  if ((await readCredentials(api))?.phone === phone) return;
+  await saveCredentials(api, { phone, password: '', rememberPhone: true, rememberPassword: false });
 }

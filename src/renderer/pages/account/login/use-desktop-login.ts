@@ -8,7 +8,13 @@ import { concernsCaptcha, replaceExpiredCaptcha } from '../captcha/captcha-failu
 import { useCaptcha } from '../captcha/use-captcha';
 import { type FormReply, useAuthForm } from '../forms/use-auth-form';
 import type { ErrorListener } from '../forms/use-verify-code';
-import { type CredentialsApi, readCredentials, rememberPhone, saveCredentials } from './credentials';
+import {
+  type CredentialsApi,
+  readCredentials,
+  rememberCodeSignIn,
+  rememberPhone,
+  saveCredentials,
+} from './credentials';
 
 export type LoginMethod = 'password' | 'code';
 
@@ -50,6 +56,8 @@ export function useDesktopLogin({
   const startedAt = useRef<number | undefined>(undefined);
   /** What was kept may arrive late: it never takes the place of what the user has typed meanwhile. */
   const typed = useRef(initialPhone !== '');
+  /** The kept password that was filled in, with its phone. */
+  const filledIn = useRef<{ phone: string; password: string } | undefined>(undefined);
   const captcha = useCaptcha();
   const byCode = method === 'code';
   const secret = byCode ? code : password;
@@ -61,7 +69,9 @@ export function useDesktopLogin({
       setRememberPassword(kept.rememberPassword);
       if (typed.current) return;
       if (kept.rememberPhone && kept.phone) setPhone(kept.phone);
-      if (kept.rememberPassword && kept.password) setPassword(kept.password);
+      if (!kept.rememberPassword || !kept.password) return;
+      setPassword(kept.password);
+      filledIn.current = kept;
     });
     return () => {
       current = false;
@@ -90,12 +100,15 @@ export function useDesktopLogin({
       });
       persistAuthToken(clientToken, 'persistent');
       onAuthenticated(user ?? null);
-      void saveCredentials(credentialsApi, {
-        phone,
-        password: rememberPassword ? password : '',
-        rememberPhone: true,
-        rememberPassword,
-      });
+      if (byCode) void rememberCodeSignIn(credentialsApi, phone);
+      else {
+        void saveCredentials(credentialsApi, {
+          phone,
+          password: rememberPassword ? password : '',
+          rememberPhone: true,
+          rememberPassword,
+        });
+      }
       onSuccess();
     },
     onError(message, { errorType }) {
@@ -130,6 +143,10 @@ export function useDesktopLogin({
     changePhone(text: string) {
       edit(setPhone)(text);
       captcha.handleCaptchaError();
+      // It counts for no other phone, and is back with its own.
+      const kept = filledIn.current;
+      if (text === kept?.phone) setPassword(password || kept.password);
+      else if (password === kept?.password) setPassword('');
     },
     changePassword: edit(setPassword),
     changeCode: edit(setCode),
