@@ -23,19 +23,21 @@ async function copyKey(key: string): Promise<void> {
 
 /** Shows the key, and makes another one. */
 export function KeyCard({ apiKey }: { apiKey: ReturnType<typeof useApiKey> }) {
-  const { key, status, isSubmitting, generate, replace } = apiKey;
+  const { key, status, isSubmitting, isUnknown, generate, replace } = apiKey;
   const [isAsking, setIsAsking] = useState(false);
+  // The question has been answered, and the card says how it goes on.
+  if (isUnknown && isAsking) setIsAsking(false);
   const isEligible = status.data?.eligible ?? false;
   return (
     <section className="flex flex-col gap-3 rounded-lg border bg-card p-4">
       <h2 className="text-sm font-semibold">API Key</h2>
       <div className="flex flex-wrap items-center gap-2">
         <code className="min-w-0 flex-1 rounded-md bg-muted px-3 py-2 font-mono text-xs wrap-anywhere">
-          {key ?? '尚未生成 API Key'}
+          {isUnknown ? '结果未知，正在确认当前 Key' : (key ?? '尚未生成 API Key')}
         </code>
         {key ? (
           <>
-            <Button variant="outline" size="sm" onClick={() => copyKey(key)}>
+            <Button variant="outline" size="sm" disabled={isUnknown} onClick={() => copyKey(key)}>
               复制
             </Button>
             <Button variant="outline" size="sm" disabled={isSubmitting} onClick={() => setIsAsking(true)}>

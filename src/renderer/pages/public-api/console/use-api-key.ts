@@ -5,30 +5,14 @@ import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { toast } from '@/components/toast/toast';
 import { openApiConsoleApi, resolveConsoleApiKey } from '@/http/public-api/console-api';
 import type { OpenApiConsoleStatus } from '@/http/public-api/public-api-contract';
+import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { maybeTrackPublicApiActivated } from '../access/portal-events';
 import { forgetRememberedKey } from '../access/remembered-key';
+import { settleKey } from '../access/settle-key';
 
 const { KEY_GENERATE_SUCCEEDED, KEY_GENERATE_FAILED } = ANALYTICS_EVENTS.publicApi;
-
-/**
- * Asks for another key. When only the answer was lost, the key may have changed all the same, and the one on the
- * screen be dead: the service then says which one stands.
- */
-async function askForKey(
-  request: () => Promise<OpenApiConsoleStatus>,
-  former: string | undefined,
-): Promise<OpenApiConsoleStatus> {
-  try {
-    return await request();
-  } catch (failure) {
-    const present = await openApiConsoleApi.getStatus().catch(() => undefined);
-    const key = present && resolveConsoleApiKey(present);
-    if (!key || key === former) throw failure;
-    return present;
-  }
-}
 
 /** The signed-in user's key to the public data API. It is forgotten with the page. */
 export function useApiKey() {
@@ -43,17 +27,25 @@ export function useApiKey() {
     gcTime: 0,
   });
   const [isSubmitting, setIsSubmitting] = useState(false);
+  /** Nobody has said whether the key on the screen still works. */
+  const [isUnknown, setIsUnknown] = useState(false);
+  const signal = useLifetime();
   const key = status.data && resolveConsoleApiKey(status.data);
 
   const change = async (request: () => Promise<OpenApiConsoleStatus>) => {
     setIsSubmitting(true);
     try {
-      const next = await askForKey(request, key);
+      const onUnknown = () => {
+        setIsUnknown(true);
+        forgetRememberedKey();
+      };
+      const next = await settleKey(request, key, { signal, onUnknown });
       // A status that was asked for before still names the former key.
       await queryClient.cancelQueries({ queryKey });
       queryClient.setQueryData(queryKey, next);
     } finally {
       setIsSubmitting(false);
+      setIsUnknown(false);
     }
   };
 
@@ -83,5 +75,5 @@ export function useApiKey() {
     }
   };
 
-  return { status, key, isSubmitting, generate, replace };
+  return { status, key, isSubmitting, isUnknown, generate, replace };
 }

@@ -8,7 +8,7 @@ import type { TriedAnswer } from './use-try-it';
 const looksLikeJson = (text: string) => /^\s*[{[]/.test(text);
 
 /** The answer to one request; a long one is shown in parts. */
-export function AnswerView({ answer: { status, body, error, isBeginning } }: { answer: TriedAnswer }) {
+export function AnswerView({ answer: { url, status, body, error, isBeginning } }: { answer: TriedAnswer }) {
   const [count, setCount] = useState(1);
   const parts = useMemo(() => partsOf(body, count), [body, count]);
   const shown = parts.reduce((length, part) => length + part.length, 0);
@@ -26,6 +26,7 @@ export function AnswerView({ answer: { status, body, error, isBeginning } }: { a
           <span className="ml-auto text-2xs text-muted-foreground">{formatByteSize(body.length)}</span>
         )}
       </div>
+      {url && <p className="font-mono text-2xs leading-4 text-muted-foreground wrap-anywhere">{url}</p>}
       {error && (
         <p role="alert" className="rounded-md bg-destructive-soft px-3 py-2 text-xs leading-5 wrap-anywhere">
           {error}

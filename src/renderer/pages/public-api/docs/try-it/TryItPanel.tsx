@@ -23,7 +23,7 @@ interface Props {
 export function TryItPanel({ endpoint, origin }: Props) {
   const id = useId();
   const request = useTryIt(endpoint, origin);
-  const { fillKey, isFetching } = useFillKey(request.changeKey);
+  const { fillKey, isFetching } = useFillKey(request.key, request.changeKey);
   const copyCurl = async () => {
     if (await copyTextToClipboard(request.renewCurl())) toast.success('curl 命令已复制');
     else toast.error('复制失败');

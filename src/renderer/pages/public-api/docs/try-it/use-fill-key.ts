@@ -1,13 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { toast } from '@/components/toast/toast';
 import { openApiConsoleApi, resolveConsoleApiKey } from '@/http/public-api/console-api';
+import { useLatest } from '@/ui/use-latest';
+import { useLifetime } from '@/ui/use-lifetime';
 import { useNavigation } from '../../../../ground/navigation/navigation';
 import { SIGN_IN_PATHS } from '../../../../ground/navigation/paths';
 import { useAuthStore } from '../../../../ground/session/auth-store';
 import { failureMessage } from '../../../../ground/window/failure-message';
 import { maybeTrackPublicApiActivated } from '../../access/portal-events';
+import { settleKey } from '../../access/settle-key';
 
 const { TRYIT_FILL_KEY_CLICKED, KEY_GENERATE_SUCCEEDED } = ANALYTICS_EVENTS.publicApi;
 
@@ -15,11 +18,11 @@ const report = (result: 'filled' | 'need_login' | 'no_key') =>
   dispatchAnalyticsEvent(TRYIT_FILL_KEY_CLICKED, { result });
 
 /** The key that the account has, or a new one when it may have one. */
-async function fetchKey(): Promise<{ key: string | undefined; eligible: boolean }> {
+async function fetchKey(signal: AbortSignal): Promise<{ key: string | undefined; eligible: boolean }> {
   const status = await openApiConsoleApi.getStatus();
   const key = resolveConsoleApiKey(status);
   if (key || !status.eligible) return { key, eligible: status.eligible };
-  const created = await openApiConsoleApi.generateKey();
+  const created = await settleKey(openApiConsoleApi.generateKey, undefined, { signal });
   const made = resolveConsoleApiKey(created);
   if (made) {
     dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via: 'auto' });
@@ -28,19 +31,13 @@ async function fetchKey(): Promise<{ key: string | undefined; eligible: boolean 
   return { key: made, eligible: created.eligible };
 }
 
-/** Fetches the signed-in user's own key. */
-export function useFillKey(onKey: (key: string) => void) {
+/** Puts the signed-in user's own key into a field, unless he has changed it before the key comes. */
+export function useFillKey(typed: string, onKey: (key: string) => void) {
+  const latest = useLatest(typed);
   const [isFetching, setIsFetching] = useState(false);
   const { push } = useNavigation();
   const { isAuthenticated, loading } = useAuthStore();
-  // An answer that comes after its reader has gone, or signed out, is dropped.
-  const isHere = useRef(false);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  const signal = useLifetime();
 
   const fillKey = async () => {
     if (loading || isFetching) return;
@@ -53,8 +50,9 @@ export function useFillKey(onKey: (key: string) => void) {
     const user = useAuthStore.getState().user?.id;
     setIsFetching(true);
     try {
-      const { key, eligible } = await fetchKey();
-      if (!isHere.current || useAuthStore.getState().user?.id !== user) return;
+      const { key, eligible } = await fetchKey(signal);
+      // An answer that comes after its reader has gone, or signed out, is dropped.
+      if (signal.aborted || useAuthStore.getState().user?.id !== user || latest.current !== typed) return;
       if (key) onKey(key);
       else {
         const description = eligible ? '请稍后重试' : '当前账号暂无 Public API 权限';
@@ -62,7 +60,7 @@ export function useFillKey(onKey: (key: string) => void) {
       }
       report(key ? 'filled' : 'no_key');
     } catch (failure) {
-      if (!isHere.current) return;
+      if (signal.aborted) return;
       report('no_key');
       toast.error('获取 API Key 失败', { description: failureMessage(failure, '请稍后重试') });
     } finally {

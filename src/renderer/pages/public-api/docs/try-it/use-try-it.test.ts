@@ -48,7 +48,7 @@ it('sends the request as it was put together, and reports neither key nor query 
     body: '{"size":12345678901234567890}',
     headers: { Authorization: `Bearer ${KEY}` },
   });
-  expect(panel.current.answer).toEqual({ status: 200, body: '{\n  "id": 12345678901234567890\n}' });
+  expect(panel.current.answer).toEqual({ url, status: 200, body: '{\n  "id": 12345678901234567890\n}' });
   expect(reported).toHaveLength(2);
   expect(JSON.stringify(reported)).not.toMatch(/secret|private|size/);
 });
@@ -74,7 +74,7 @@ it('tells a lost answer from a refusal', async () => {
   act(() => panel.current.changeKey(KEY));
   request.mockResolvedValueOnce(new Response(null, { status: 404 }));
   await act(() => panel.current.send());
-  expect(panel.current.answer).toEqual({ status: 404, body: '（空响应体）' });
+  expect(panel.current.answer).toMatchObject({ status: 404, body: '（空响应体）' });
   request.mockRejectedValueOnce(new Error('连接中断'));
   await act(() => panel.current.send());
   expect(panel.current.answer?.error).toMatch(/^连接中断。若为跨域限制/);

@@ -22,6 +22,8 @@ export interface TriedAnswer {
   readonly status?: number;
   readonly body: string;
   readonly error?: string;
+  /** Where the request went, if it was sent. The form may ask for something else by now. */
+  readonly url?: string;
   /** The rest of the body is still being made ready. */
   readonly isBeginning?: boolean;
 }
@@ -103,9 +105,9 @@ export function useTryIt(endpoint: PublishedEndpoint, origin: string) {
       });
       const { status } = response;
       const text = await readAnswerText(response, current.signal, (body) =>
-        setAnswer({ status, body, isBeginning: true }),
+        setAnswer({ url, status, body, isBeginning: true }),
       );
-      setAnswer({ status, body: text || '（空响应体）' });
+      setAnswer({ url, status, body: text || '（空响应体）' });
       if (isSuccess(status)) {
         dispatchAnalyticsEvent(TRYIT_REQUEST_SUCCEEDED, { ...report, status });
         maybeTrackPublicApiActivated('tryit_request');
@@ -114,6 +116,7 @@ export function useTryIt(endpoint: PublishedEndpoint, origin: string) {
       if (current.signal.aborted) return;
       const reason = (failure instanceof Error && failure.message) || '请求失败';
       setAnswer({
+        url,
         body: '',
         error: `${reason}。若为跨域限制，可复制下方 curl 在终端调试，或确认 Public API 已开放 CORS。`,
       });
