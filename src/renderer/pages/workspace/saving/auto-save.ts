@@ -2,7 +2,7 @@ import type { WorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { DeskStatusStore } from './desk-status';
 import { TabSaver, type TabSaverDeps } from './tab-saver';
 
-export interface AutoSaveDeps extends Pick<TabSaverDeps, 'layouts' | 'copies' | 'timer' | 'onGone'> {
+export interface AutoSaveDeps extends Pick<TabSaverDeps, 'layouts' | 'copies' | 'timer' | 'askService'> {
   readonly store: WorkspaceStore;
   readonly status: DeskStatusStore;
   /** The tab for which this window was opened; null in the main window. */
@@ -29,24 +29,17 @@ export function createAutoSave(deps: AutoSaveDeps) {
   const reportFailing = () =>
     status.setState({ saveFailing: [...savers.values()].some(({ failing }) => failing) });
 
-  /** Remembers what the service holds of a tab, and saves the tab from now on. */
-  function recordSaved(tabId: string, signature: string): void {
+  /** Remembers what the service holds of a tab, or all that it may hold, and saves the tab from now on. */
+  function recordSaved(tabId: string, ...bases: readonly string[]): void {
     const saver = savers.get(tabId);
-    if (saver) saver.stored = signature;
+    if (saver) saver.bases = bases;
     else {
       const read = () =>
         isOwn(tabId) && !suspended.has(tabId)
           ? store.getState().openTabs.find(({ id }) => id === tabId)
           : undefined;
-      savers.set(tabId, new TabSaver(signature, { ...deps, read, maySave, onFailingChanged: reportFailing }));
+      savers.set(tabId, new TabSaver(bases, { ...deps, read, maySave, onFailingChanged: reportFailing }));
     }
-  }
-
-  /** Goes on with a tab of which it isn't known what the service holds by now. */
-  function recordKept(tabId: string, bases: readonly string[]): void {
-    recordSaved(tabId, '');
-    const saver = savers.get(tabId);
-    if (saver) saver.bases = bases;
   }
 
   function forgetTab(tabId: string): void {
@@ -64,9 +57,7 @@ export function createAutoSave(deps: AutoSaveDeps) {
   return {
     isOwn,
     recordSaved,
-    recordKept,
     forgetTab,
-    getSavedSignature: (tabId: string) => savers.get(tabId)?.stored,
     /** All that the service may hold of this window's saves of a tab. */
     getBases: (tabId: string): readonly string[] => savers.get(tabId)?.bases ?? [],
     wasJustSaved: (tabId: string): boolean => savers.get(tabId)?.wasJustSaved ?? false,

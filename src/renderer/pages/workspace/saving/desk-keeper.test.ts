@@ -170,6 +170,32 @@ test.each([
   expect(terminal.messages).toEqual(messages);
 });
 
+test.each([
+  ['was refused', { status: 503 }, false],
+  ['had no answer', { lost: true }, false],
+  ['failed in a window that has closed since', { status: 503 }, true],
+] as const)('a change whose save %s does not go over what was done elsewhere since', async (...scene) => {
+  const [, fault, isApart] = scene;
+  const tab = state().openTabs[0]!;
+  await keeper().createBlankTab();
+  if (isApart) await terminal.detach(tab);
+  await silent();
+  service.failSaves(tab.id, 1, fault);
+  terminal.windows.at(-1)!.store.getState().renameTab(tab.id, '早盘');
+  clock.advance(500);
+  await service.idle();
+  terminal.closeDetached();
+  const [record] = await service.layouts();
+  // A terminal hears nothing of changes in its own name, as if its live link were broken.
+  await service.apiOf('one').update(tab.id, { ...record!, name: '别处' });
+  await silent(MINUTE_MS);
+  expect([names(), await storedNames()]).toEqual([
+    ['别处', '未命名2'],
+    ['别处', '未命名2'],
+  ]);
+  expect(terminal.messages).toEqual(['自动保存失败', '“别处”已在别处更改，已换成最新的版本']);
+});
+
 test('who adds a widget while another terminal does hears that one of the two is gone', async () => {
   const { clock: shared, terminals } = await openTerminals(service, ['one', 'two']);
   for (const [index, { main }] of terminals.entries()) {

@@ -5,11 +5,11 @@ import type { KeptDesk } from './kept-desk';
 import { createLayoutList } from './layout-list';
 import { createTabActions } from './tab-actions';
 import type { TabActionsDeps } from './tab-requests';
-import { NOTICE_DELAY_MS } from './timing';
+import { atMost, LAST_SAVE_LIMIT_MS, NOTICE_DELAY_MS } from './timing';
 import { trackLayouts } from './tracked-layouts';
 
 export interface DeskKeeperDeps
-  extends Omit<AutoSaveDeps, 'layouts' | 'onGone'>,
+  extends Omit<AutoSaveDeps, 'layouts' | 'askService'>,
     Pick<TabActionsDeps, 'tell' | 'onTabDeleted' | 'onTabCopied'> {
   readonly api: LayoutsApi;
   readonly keptDesk: KeptDesk;
@@ -20,13 +20,13 @@ export interface DeskKeeperDeps
 /** How a detached window hands its tab back. */
 export interface HandedTab {
   readonly tab: WorkspaceTab;
-  /** The signature of what the service holds of it. */
-  readonly saved: string;
+  /** The signatures of all that the service may hold of it. */
+  readonly bases: readonly string[];
 }
 
 const isHandedTab = (value: unknown, tabId: string): value is HandedTab => {
-  const { tab, saved } = (value ?? {}) as Partial<HandedTab>;
-  return tab?.id === tabId && Array.isArray(tab.widgets) && typeof saved === 'string';
+  const { tab, bases } = (value ?? {}) as Partial<HandedTab>;
+  return tab?.id === tabId && Array.isArray(tab.widgets) && Array.isArray(bases);
 };
 
 export type DeskKeeper = ReturnType<typeof createDeskKeeper>;
@@ -35,9 +35,9 @@ export type DeskKeeper = ReturnType<typeof createDeskKeeper>;
 export function createDeskKeeper(deps: DeskKeeperDeps) {
   const { store, status, timer, detachedTabId, readClientId, tell } = deps;
   const layouts = trackLayouts(deps.api);
-  const autoSave = createAutoSave({ ...deps, layouts, onGone: () => void list.refetchAndApplyLayouts() });
-  const list = createLayoutList({ ...deps, layouts, autoSave });
   const refetch = () => void list.refetchAndApplyLayouts();
+  const autoSave = createAutoSave({ ...deps, layouts, askService: refetch });
+  const list = createLayoutList({ ...deps, layouts, autoSave });
   const actions = createTabActions({ ...deps, layouts, autoSave, refetch });
   const unwatch = status.subscribe(({ saveFailing }, previous) => {
     if (saveFailing && !previous.saveFailing) tell('自动保存失败');
@@ -58,9 +58,9 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
       store.getState().markTabReattached(tabId);
       return;
     }
-    const { tab, saved } = handed;
+    const { tab, bases } = handed;
     layouts.outdateLists();
-    autoSave.recordSaved(tabId, saved);
+    autoSave.recordSaved(tabId, ...bases);
     store.getState().markTabReattached(tabId, { ...tab, sort: known.sort });
     // Its saves carried the place that it had when it left.
     if (tab.sort !== known.sort) await actions.sendOrder().catch(() => tell('标签页排序同步失败'));
@@ -78,14 +78,17 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
 
     /** For a window that is about to load the tab from the service: false when that would get an older one. */
     async saveCompletely(tabId: string): Promise<boolean> {
+      // After a save that failed the list comes first.
+      const isInDoubt = autoSave.getBases(tabId).length > 1;
+      if (isInDoubt) await atMost(timer, LAST_SAVE_LIMIT_MS, list.refetchAndApplyLayouts());
       while (autoSave.hasUnsavedChanges(tabId)) if (!(await autoSave.saveTab(tabId))) return false;
       return true;
     },
     /** What another window needs to go on with the tab; undefined when it is gone. */
     handOver(tabId: string): HandedTab | undefined {
       const tab = store.getState().openTabs.find(({ id }) => id === tabId);
-      const saved = autoSave.getSavedSignature(tabId);
-      return tab && saved !== undefined ? { tab, saved } : undefined;
+      const bases = autoSave.getBases(tabId);
+      return tab && bases.length > 0 ? { tab, bases } : undefined;
     },
 
     /** The first list; a user without any tab gets a blank one. */

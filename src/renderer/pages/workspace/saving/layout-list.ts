@@ -53,9 +53,8 @@ export function createLayoutList(deps: LayoutListDeps) {
     for (let failures = 0; !stopped; ) {
       await untilFree();
       try {
-        // What can't be saved must not be replaced either.
-        const isLoaded = status.getState().loaded;
-        if (isLoaded && !(await autoSave.savePendingLayouts())) throw new Error('Some tabs are unsaved');
+        // What can't be saved now is compared with the list first.
+        await autoSave.savePendingLayouts();
         const records = await layouts.list();
         if (stopped) return;
         if (!records || isTaken()) continue;
@@ -76,7 +75,7 @@ export function createLayoutList(deps: LayoutListDeps) {
     if (openTabs.length > 0) return;
     const tabs = keptDesk.read().map(({ bases, layout }) => {
       const copy = autoSave.isOwn(layout.id) ? copies.read(layout.id) : null;
-      autoSave.recordKept(layout.id, copy?.bases ?? bases);
+      autoSave.recordSaved(layout.id, ...(copy?.bases ?? bases));
       return toWorkspaceTab({ ...(copy?.layout ?? layout), sort: layout.sort });
     });
     if (tabs.length > 0) adoptTabs(tabs, new Set());

@@ -16,12 +16,9 @@ export interface TabSaverDeps {
   readonly onFailingChanged: () => void;
   /** False until the service's own list has come: its tab may be another one by now. */
   readonly maySave: () => boolean;
-  /** The service has no such tab any more. */
-  readonly onGone: () => void;
+  /** Asks what the service holds by now; `bases` then tells. */
+  readonly askService: () => void;
 }
-
-/** An outage may refuse hundreds. */
-const MOST_REMEMBERED_SAVES = 8;
 
 /** Who saves within so much time of another terminal can't have seen its changes. */
 const SAME_TIME_MS = 5 * SECOND_MS;
@@ -29,9 +26,7 @@ const SAME_TIME_MS = 5 * SECOND_MS;
 /** Brings the changes of one tab to the service, one request at a time. */
 export class TabSaver {
   readonly #deps: TabSaverDeps;
-  #stored: string;
-  /** The signatures of saves without an answer: the service may hold any of them instead. */
-  #sent: readonly string[] = [];
+  #bases: readonly string[];
   #seen: WorkspaceTab | undefined;
   #failures = 0;
   #failing = false;
@@ -41,29 +36,26 @@ export class TabSaver {
   #latest: (() => void) | null = null;
   #queue: Promise<boolean> = Promise.resolve(true);
 
-  constructor(stored: string, deps: TabSaverDeps) {
-    this.#stored = stored;
+  constructor(bases: readonly string[], deps: TabSaverDeps) {
+    this.#bases = bases;
     this.#deps = deps;
   }
 
-  /** The signature of what the service holds, as far as this window knows. */
-  get stored(): string {
-    return this.#stored;
-  }
-
-  set stored(signature: string) {
-    this.#stored = signature;
-    this.#sent = [];
-  }
-
-  /** All that the service may hold of this window's saves. */
+  /**
+   * The signatures of all that the service may hold of the tab, as far as this window knows: more than one from the
+   * beginning of a save until its success.
+   */
   get bases(): readonly string[] {
-    return [this.#stored, ...this.#sent];
+    return this.#bases;
   }
 
-  set bases([stored = '', ...sent]: readonly string[]) {
-    this.#stored = stored;
-    this.#sent = sent;
+  set bases(bases: readonly string[]) {
+    this.#bases = bases;
+  }
+
+  /** A save has failed or had no answer: nobody knows what the service holds, nor who has changed it since. */
+  get #isInDoubt(): boolean {
+    return this.#bases.length > 1;
   }
 
   get wasJustSaved(): boolean {
@@ -78,7 +70,7 @@ export class TabSaver {
   /** Also while a save is on its way: a change that is taken back meanwhile must follow it. */
   hasChanges(): boolean {
     const tab = this.#deps.read();
-    return tab !== undefined && (this.#sent.length > 0 || getLayoutSignature(tab) !== this.#stored);
+    return tab !== undefined && (this.#isInDoubt || getLayoutSignature(tab) !== this.#bases[0]);
   }
 
   /** Plans a save when the tab has changed. */
@@ -136,8 +128,13 @@ export class TabSaver {
       this.keepCopy();
       return false;
     }
+    if (this.#isInDoubt) {
+      this.keepCopy();
+      this.#deps.askService();
+      return false;
+    }
     const signature = getLayoutSignature(tab);
-    this.#sent = [...new Set([...this.#sent, signature])].slice(-MOST_REMEMBERED_SAVES);
+    this.#bases = [...this.#bases, signature];
     this.keepCopy();
     try {
       await this.#deps.layouts.update(tab.id, toLayoutPayload(tab));
@@ -146,13 +143,13 @@ export class TabSaver {
       this.#failures += 1;
       this.#next ??= this.#deps.timer(retryPause(this.#failures), () => void this.save());
       if (error instanceof ApiError && error.status === 404) {
-        this.#deps.onGone();
+        this.#deps.askService();
         return true;
       }
       this.#settle(true);
       return false;
     }
-    this.stored = signature;
+    this.#bases = [signature];
     this.#savedAt = performance.now();
     this.#failures = 0;
     this.#deps.copies.remove(tab.id);

@@ -8,6 +8,16 @@ export const windowTimer: Timer = (ms, run) => {
   return () => clearTimeout(timer);
 };
 
+/** Waits until the work has ended, but no longer than that. */
+export const atMost = (timer: Timer, ms: number, work: Promise<unknown>): Promise<void> =>
+  new Promise((resolve) => {
+    const cancel = timer(ms, resolve);
+    void work.then(() => {
+      cancel();
+      resolve();
+    });
+  });
+
 /** A change waits for others that follow it, but no longer than the second. */
 export const SAVE_DELAY_MS = 500;
 export const LONGEST_SAVE_DELAY_MS = 3 * SECOND_MS;
@@ -15,7 +25,7 @@ export const LONGEST_SAVE_DELAY_MS = 3 * SECOND_MS;
 /** Another terminal's changes come in bursts, too. */
 export const NOTICE_DELAY_MS = 500;
 
-/** How long whoever closes a window waits for its last saves. */
+/** How long whoever closes a window, or moves a tab, waits for the last saves. */
 export const LAST_SAVE_LIMIT_MS = 3 * SECOND_MS;
 
 /** The pause after so many failures in a row. */

@@ -2,7 +2,7 @@ import type { DetachWorkspaceTabRequest, ElectronApi } from '@/bridge';
 import type { WorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { DeskKeeper } from '../saving/desk-keeper';
 import type { DeskStatusStore } from '../saving/desk-status';
-import { LAST_SAVE_LIMIT_MS, type Timer } from '../saving/timing';
+import { atMost, LAST_SAVE_LIMIT_MS, type Timer } from '../saving/timing';
 import { leaveLook, takeUpLook } from './moved-look';
 
 /** What the desktop host offers for tabs in windows of their own. */
@@ -78,13 +78,7 @@ export function serveDetachedWindow({
   async function close(): Promise<void> {
     if (closing) return;
     closing = true;
-    await new Promise<void>((resolve) => {
-      const cancel = timer(LAST_SAVE_LIMIT_MS, resolve);
-      void keeper.savePendingLayouts().then(() => {
-        cancel();
-        resolve();
-      });
-    });
+    await atMost(timer, LAST_SAVE_LIMIT_MS, keeper.savePendingLayouts());
     leaveLook(tabId);
     // Whatever is still unsaved now becomes the main window's business.
     await host.confirmDetachedWorkspaceClose({ tabId, tab: keeper.handOver(tabId) }).catch(() => {
