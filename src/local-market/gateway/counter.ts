@@ -1,4 +1,3 @@
-import { MINUTE_MS } from '@/shared-core/clock';
 import type { SimulatedMarket } from '../market/simulated-market';
 import type { Account } from './account/account';
 import { AccountStore } from './account/account-store';
@@ -12,8 +11,6 @@ import type { OrderReports } from './desk/order-records';
 import { legsOf } from './exchange/legs';
 import type { OrderTerms } from './exchange/order';
 import { FaultPlan } from './faults/fault-plan';
-
-const DAY_BEGINS_EARLY_MS = 10 * MINUTE_MS;
 
 export interface CounterOptions {
   readonly market: SimulatedMarket;
@@ -48,9 +45,8 @@ export class Counter {
     return this.store.current;
   }
 
-  /** Brokers begin the new day a while before the exchanges do, so that nobody logs in when they open. */
   tradingDay(): string {
-    return this.market.tradingDayAt(this.now() + DAY_BEGINS_EARLY_MS);
+    return this.contracts.tradingDayAt(this.now());
   }
 
   value(): AccountValue {

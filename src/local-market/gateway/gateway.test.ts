@@ -224,6 +224,38 @@ it('tells after the close what has become of exercise orders', async () => {
   ]);
 });
 
+it('knows in the evening what begins to trade in the morning: it takes stops on it, and no orders yet', async () => {
+  await gateway.close();
+  await start(Date.parse('2026-12-18T21:05:00+08:00'));
+  const client = await login();
+  const listed = client.messages
+    .filter(({ type }) => type === 'instrument.list')
+    .flatMap(({ data }) => data.items as GatewayData[])
+    .map(({ instrument_id }) => instrument_id);
+  expect([listed.includes('IF2702'), listed.includes('IF2612')]).toEqual([true, false]);
+
+  const contract = { instrument_id: 'IF2702', direction: 'BUY', offset: 'OPEN', volume: 1, price: 4500 };
+  const early = order(contract);
+  await client.request('md.subscribe', { symbols: ['IF2702'] });
+  await client.request('order.new', early);
+  const refused = await client.hears('order.update', (row) => row.client_order_id === early.client_order_id);
+  expect(refused).toMatchObject({
+    order_status: 'CANCELED',
+    status_msg: expect.stringContaining('当前状态禁止此项操作'),
+  });
+  await client.request('conditional_order.create', {
+    ...order(contract),
+    exchange_id: 'CFFEX',
+    side: 'BUY_STP',
+    price_mode: 'opponent',
+    trigger_price: 1000,
+  });
+  expect(client.messages.some(({ type }) => type === 'md.tick')).toBe(false);
+  now = Date.parse('2026-12-21T09:31:00+08:00');
+  const sent = await client.hears('conditional_order.update', ({ status }) => status !== 'WAITING');
+  expect(sent).toMatchObject({ instrument_id: 'IF2702', status: 'TRIGGERED', volume_traded: 1 });
+});
+
 describe('the gateway can be told', () => {
   const sell = () => order({ offset: 'CLOSEYESTERDAY' });
 

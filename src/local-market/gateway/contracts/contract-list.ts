@@ -1,13 +1,20 @@
-import { HOUR_MS, parseDay } from '@/shared-core/clock';
+import { HOUR_MS, MINUTE_MS, parseDay } from '@/shared-core/clock';
 import { getProductFromInstrument, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import type { Product } from '../../market/catalogue/products';
 import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Contract, Outright } from './contract';
 import { createContracts, isListedHere } from './create-contracts';
+import { isListedAtExchange } from './is-listed';
 
+const DAY_BEGINS_EARLY_MS = 10 * MINUTE_MS;
+
+/** When every exchange stands in that trading day. */
 export const noonOf = (day: string): number => parseDay(day)! + 12 * HOUR_MS;
 
-/** What trades on a trading day. Products are worked out when somebody first asks about them. */
+/**
+ * What trades on the broker's trading day, also where an exchange begins that day only in the morning. Products are
+ * worked out when somebody first asks about them.
+ */
 export class ContractList {
   readonly products: readonly Product[];
   readonly #market: SimulatedMarket;
@@ -21,15 +28,19 @@ export class ContractList {
     this.products = market.products.filter(isListedHere);
   }
 
+  /** Brokers begin the new day a while before the exchanges do, so that nobody logs in when they open. */
+  tradingDayAt(at: number): string {
+    return this.#market.tradingDayAt(at + DAY_BEGINS_EARLY_MS);
+  }
+
   ofProduct(product: Product, at: number): ReadonlyMap<string, Contract> {
-    const tradingDay = this.#market.tradingDayAt(at);
+    const tradingDay = this.tradingDayAt(at);
     if (tradingDay !== this.#tradingDay) {
       this.#tradingDay = tradingDay;
       this.#byProduct = new Map();
     }
     let contracts = this.#byProduct.get(product.code);
     if (!contracts) {
-      // Products without a night session are still in the former day then.
       const created = createContracts(this.#market, product, noonOf(tradingDay));
       contracts = new Map(created.map((contract) => [contract.id, contract]));
       this.#byProduct.set(product.code, contracts);
@@ -50,12 +61,7 @@ export class ContractList {
   }
 
   isListed(contract: Contract, at: number): boolean {
-    if (contract.kind === 'spread')
-      return this.isListed(contract.near, at) && this.isListed(contract.far, at);
-    const { day } = this.#market.momentAt(at, contract.product);
-    const { firstDay, lastDay } = contract.kind === 'option' ? contract.series : contract.underlying;
-    if (day < firstDay || day > lastDay) return false;
-    return contract.kind === 'future' || this.#market.strikes(contract.series, at).includes(contract.strike);
+    return isListedAtExchange(this.#market, contract, noonOf(this.tradingDayAt(at)));
   }
 
   /** For what somebody holds since a trading day, even when the clock stands before that day. */

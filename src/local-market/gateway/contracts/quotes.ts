@@ -1,8 +1,11 @@
 import { roundPriceToTick } from '@/shared-core/format/prices';
+import { codeOfDay } from '../../market/calendar/trading-days';
 import type { PriceLevel, UnderlyingQuote } from '../../market/futures/underlying-market';
 import { hashOf } from '../../market/random-stream';
 import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Contract, Option, Spread } from './contract';
+import { noonOf } from './contract-list';
+import { isListedAtExchange } from './is-listed';
 import type { PriceLimits, Quote } from './quote';
 
 /** What the exchanges say about their contracts, read from the simulated market. */
@@ -15,7 +18,25 @@ export class Quotes {
     this.#market = market;
   }
 
+  /** Brokers know a day's new contracts before their exchange begins that day: till then nobody quotes them. */
+  hasBegun(contract: Contract, at: number): boolean {
+    return isListedAtExchange(this.#market, contract, at);
+  }
+
   of(contract: Contract, at: number): Quote {
+    return this.hasBegun(contract, at) ? this.#quoteOf(contract, at) : this.#firstQuote(contract, at);
+  }
+
+  /** The price from which its first day will count, and nobody who trades. */
+  #firstQuote(contract: Contract, at: number): Quote {
+    const { day, time } = this.#market.momentAt(at, contract.product);
+    const { tradingDay, previousClose } = this.#quoteOf(contract, noonOf(codeOfDay(day + 1)));
+    const prices = { last: previousClose, open: previousClose, previousClose };
+    const nothing = { volume: 0, openInterest: 0, previousOpenInterest: 0, bids: [], asks: [] };
+    return { tradingDay, time, isOpen: false, ...prices, ...nothing };
+  }
+
+  #quoteOf(contract: Contract, at: number): Quote {
     switch (contract.kind) {
       case 'future':
         return this.#market.quote(contract.underlying, at);

@@ -1,7 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { GatewayData } from '@/gateway-protocol/message';
 import type { Contract } from '../contracts/contract';
-import { noonOf } from '../contracts/contract-list';
 import type { Counter } from '../counter';
 import { instrumentRow, productRow } from './catalogue-rows';
 import type { Push } from './reply';
@@ -64,9 +63,8 @@ export class CatalogueFeed {
 
   /** The first time in a trading day, a product takes a moment. */
   async *#contractsByProduct(): AsyncGenerator<Contract[]> {
-    const { contracts } = this.#counter;
-    // The broker's day begins before the exchanges': who logs in then gets the new day's contracts.
-    const at = noonOf(this.#counter.tradingDay());
+    const { contracts, now } = this.#counter;
+    const at = now();
     for (const product of contracts.products) {
       yield [...contracts.ofProduct(product, at).values()];
       await nextTurn();

@@ -50,7 +50,7 @@ export class QuoteFeed {
     const at = now();
     for (const [id, sentTime] of this.#subscribed) {
       const contract = contracts.find(id, at);
-      if (!contract || quotes.timeOf(contract, at) === sentTime) continue;
+      if (!contract || quotes.timeOf(contract, at) === sentTime || !quotes.hasBegun(contract, at)) continue;
       const quote = quotes.of(contract, at);
       this.#subscribed.set(id, quote.time);
       this.#push('md.tick', tickRow(contract, quote));
