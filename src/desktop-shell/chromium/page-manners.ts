@@ -96,17 +96,31 @@ export function installManners(settings: PageSettings, link: PageLink): void {
     },
     true,
   );
-  // A browser's own commands have no place here: new windows, printing, bookmarks, page source, saving the page.
+  const hasCommand = (event: KeyboardEvent | MouseEvent) =>
+    settings.platform === 'darwin' ? event.metaKey : event.ctrlKey;
+  // A browser's own commands have no place here: new windows, printing, bookmarks, page source, saving the page, zoom.
   addEventListener('keydown', (event) => {
-    const command = settings.platform === 'darwin' ? event.metaKey : event.ctrlKey;
+    const command = hasCommand(event);
     const key = event.key.toLowerCase();
     if (key === 'f5' || (command && key === 'r')) {
       event.preventDefault();
       location.reload();
-    } else if (command && 'deghjlnopstu'.includes(key)) {
+    } else if (command && 'deghjlnopstu+=-_0'.includes(key)) {
       event.preventDefault();
     }
   });
+  // Pages that may hold the wheel back scroll less smoothly: this one does while the key for the zoom is down.
+  const keepZoom = (event: WheelEvent) => {
+    if (hasCommand(event)) event.preventDefault();
+  };
+  const followCommand = (event: Event) => {
+    if (hasCommand(event as KeyboardEvent | PointerEvent))
+      addEventListener('wheel', keepZoom, { passive: false });
+    else removeEventListener('wheel', keepZoom);
+  };
+  for (const name of ['keydown', 'keyup', 'pointermove']) {
+    addEventListener(name, followCommand, { capture: true, passive: true });
+  }
   addEventListener('contextmenu', (event) => {
     const editable = (event.target as Element | null)?.closest?.('input, textarea, [contenteditable]');
     if (!editable && !getSelection()?.toString()) event.preventDefault();
