@@ -25,7 +25,7 @@ function recordingTransport() {
 describe('the window’s bridge object', () => {
   it('offers every member, each on a channel of its own', () => {
     const api = installedFromText(recordingTransport());
-    expect(Object.keys(api)).toHaveLength(61);
+    expect(Object.keys(api)).toHaveLength(63);
     const channels = Object.values(bridgeMembers).map((member) => member.channel);
     expect(new Set(channels).size).toBe(channels.length);
     expect(Object.isFrozen(api)).toBe(true);

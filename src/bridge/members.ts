@@ -47,6 +47,8 @@ export const bridgeMembers = {
   confirmQuit: request<() => void>('window-confirm-quit'),
   cancelQuit: request<() => void>('window-cancel-quit'),
   onQuitRequested: event<void>('window-quit-requested'),
+  /** Answers each of these requests as soon as the question is on the screen. */
+  notifyQuitQuestionShown: message<() => void>('window-quit-question-shown'),
   onAppMenuHelpAction: event<HelpAction>('app-menu:help-action'),
 
   // Workspace tabs in windows of their own
@@ -106,6 +108,8 @@ export const bridgeMembers = {
 
   // Trading. Windows follow the state and the quotes with `followTradingState` of ctp-trading.
   getCtpRuntimeEndpoint: sync<() => CtpRuntimeEndpoint>('ctp:endpoint'),
+  /** After a start that failed for want of the brokers' sites; else it does nothing. */
+  restartCtpGateway: sync<() => void>('ctp:restart-gateway'),
   subscribeCtp: request<() => CtpSnapshot>('ctp:subscribe'),
   unsubscribeCtp: message<() => void>('ctp:unsubscribe'),
   invokeCtp: request<(command: RequestCommand) => unknown>('ctp:invoke'),

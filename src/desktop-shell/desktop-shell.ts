@@ -12,13 +12,15 @@ import { systemSecretStore } from './system/secret-store';
 import { createSecureStorage } from './system/secure-storage';
 import { downloadsFolder, userDataFolder } from './system/user-folders';
 import type { AppEvents, DesktopShell, DesktopShellOptions, ShellPaths } from './types';
-import { confirmInstalledVersion } from './updates/installed-versions';
 import { createUpdateService } from './updates/update-service';
 
 const SHELL_VERSION = '1.0.0';
 const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
 /** One press of Ctrl+C comes from the terminal and again from whoever started the app. */
 const SAME_PRESS_MS = 1000;
+
+/** A keyring that takes longer waits for its user. */
+const KEYRING_PATIENCE_MS = 2000;
 
 /** Answers at once and starts in the background; windows can be created when `app.whenReady()` has completed. */
 export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
@@ -73,9 +75,15 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
       console.log(`${options.appName} is already running: its window comes to the front.`);
       process.exit(0);
     }
-    await Promise.all([desktop.start(), secureStorage.open()]);
+    const opened = secureStorage.open();
+    await desktop.start();
+    const timer = setTimeout(() => {
+      // The browser may go in the meantime.
+      desktop.showDelay('正在等待系统密钥环解锁…').catch(() => {});
+    }, KEYRING_PATIENCE_MS);
+    await opened;
+    clearTimeout(timer);
     isReady = true;
-    confirmInstalledVersion(paths.userData);
   }
 
   function requestQuit(urgent: boolean): void {

@@ -58,7 +58,9 @@ function freePath(folder: string, proposed: string): string {
 }
 
 async function showInWindow(box: FullMessageBox, windows: ShellWindows): Promise<number> {
-  const window = windows.create({ title: box.title, contentSize: { width: 460, height: 260 } });
+  // Other windows come up by themselves while the app starts: the box would lie below them.
+  const contentSize = { width: 460, height: 260 };
+  const window = windows.create({ title: box.title, contentSize, alwaysOnTop: true });
   const answer = new Promise<number>((resolve) => {
     window.on('navigatedInPage', (url) => resolve(Number(url.split('#')[1])));
     window.on('closed', () => resolve(box.cancelButton));

@@ -1,5 +1,6 @@
 export { createDesktopShell } from './desktop-shell';
 export { escapeHtml } from './escape-html';
+export { isHeldForNow } from './system/held-file';
 export { userDataFolder } from './system/user-folders';
 export type {
   AppEvents,
@@ -22,4 +23,4 @@ export type {
   WindowEvents,
   WindowOptions,
 } from './types';
-export { yieldToInstalledVersion } from './updates/installed-versions';
+export { confirmInstalledVersion, yieldToInstalledVersion } from './updates/installed-versions';

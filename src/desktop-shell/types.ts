@@ -85,6 +85,7 @@ export interface ShellCapabilities {
   readonly opacity: boolean;
   readonly transparentWindows: boolean;
   readonly clickThroughWindows: boolean;
+  /** If not, a window that was created so comes back to the front when the app has brought up another one. */
   readonly alwaysOnTop: boolean;
   /** Child windows stay above their owner. */
   readonly ownedWindows: boolean;

@@ -7,3 +7,7 @@ export const countWatchedStops = (state: TradingState): number =>
   state.conditionalOrders.filter(
     (order) => isWaitingStop(order) && order.enabled && !isUnlistedContract(order.instrumentId, state),
   ).length;
+
+/** What a user has to know of them before he ends the app. */
+export const stopsEndWithApp = (count: number): string =>
+  `${count} 个等待中的条件单在退出后不再监控，到价也不会触发。`;

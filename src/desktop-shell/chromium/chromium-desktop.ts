@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { ChannelRegistry } from '../channel-registry';
+import { escapeHtml } from '../escape-html';
 import { displayMatching, displayNearest } from '../screen';
 import type {
   DesktopShellOptions,
@@ -49,6 +50,8 @@ export interface ChromiumDesktop {
   /** Empty before the start. */
   engineVersion(): string;
   start(): Promise<void>;
+  /** Stands in the first window until the app has a use for it. */
+  showDelay(reason: string): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -110,12 +113,18 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
     onLeadAway: (frameId, url) => windowIn(frameId)?.requestNewWindow(url),
   });
 
+  function emptyPage(content: string): string {
+    const { backgroundColor } = shell.firstWindow;
+    const style = `background:${backgroundColor};color:#888;font:14px system-ui;place-content:center;display:grid;height:90vh`;
+    const html = `<meta charset="utf-8"><title>${shell.appName}</title><body style="${style}">${content}`;
+    return `data:text/html,${encodeURIComponent(html)}`;
+  }
+
   function expectTarget(): { readonly page: string; readonly target: Promise<Target> } {
     lastId += 1;
     const mark = `<!--window ${lastId}-->`;
-    const html = `<title>${shell.appName}</title><body style="background:${shell.firstWindow.backgroundColor}">${mark}`;
     return {
-      page: `data:text/html,${encodeURIComponent(html)}`,
+      page: emptyPage(mark),
       target: new Promise((resolve) => expected.set(mark, resolve)),
     };
   }
@@ -281,6 +290,10 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
         if (hasFocus) focused = window;
         else if (focused === window) focused = null;
       },
+      onRaised({ staysOnTop }) {
+        if (staysOnTop) return;
+        for (const window of windows) if (window.staysOnTop) void window.focus();
+      },
       onClosed(window) {
         windows.delete(window);
         if (focused === window) focused = null;
@@ -294,6 +307,12 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
     capabilities,
     engineVersion: () => engineVersion,
     start,
+    async showDelay(reason) {
+      if (!browser || !firstTarget) return;
+      const { sessionId } = firstTarget;
+      await browser.devtools.send('Runtime.runIfWaitingForDebugger', {}, sessionId);
+      await browser.devtools.send('Page.navigate', { url: emptyPage(escapeHtml(reason)) }, sessionId);
+    },
     async close() {
       closing = true;
       await browser?.close();

@@ -15,6 +15,8 @@ export interface WindowContext extends PageContext {
   onAttached(target: Target): void;
   onMessage(window: ChromiumWindow, message: PageMessage): void;
   onFocus(window: ChromiumWindow, focused: boolean): void;
+  /** The app has brought the window to the front. */
+  onRaised(window: ChromiumWindow): void;
   onClosed(window: ChromiumWindow): void;
   onError(message: string, error: unknown): void;
 }
@@ -30,6 +32,7 @@ const NO_LIMITS: WindowLimits = {
 export class ChromiumWindow implements ShellWindow {
   readonly id: number;
   readonly page: WindowPage;
+  readonly staysOnTop: boolean;
   readonly #context: WindowContext;
   readonly #events: Emitter<WindowEvents>;
   readonly #placement: Placement;
@@ -45,6 +48,7 @@ export class ChromiumWindow implements ShellWindow {
 
   constructor(id: number, options: WindowOptions, context: WindowContext) {
     this.id = id;
+    this.staysOnTop = options.alwaysOnTop ?? false;
     this.#context = context;
     this.#limits = { ...NO_LIMITS, ...options.limits };
     this.#events = new Emitter((error) => context.onError('A window’s listener has failed', error));
@@ -113,7 +117,11 @@ export class ChromiumWindow implements ShellWindow {
     await this.minimize();
   }
 
-  focus = () => this.page.ask('Page.bringToFront');
+  async focus(): Promise<void> {
+    await this.page.ask('Page.bringToFront');
+    this.#context.onRaised(this);
+  }
+
   moveToTop = () => this.focus();
   minimize = () => this.#placement.change({ windowState: 'minimized' });
   maximize = () => this.#placement.change({ windowState: 'maximized' });

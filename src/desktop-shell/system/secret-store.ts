@@ -27,6 +27,7 @@ function linuxSecretService(appId: string): SecretStore {
     async read() {
       const { status, output } = await tool(['lookup']);
       if (status === 0) return output;
+      if (status < 0) throw new Error('The keyring did not answer');
       // "Not found" and "no such service" end alike; only a working service can search.
       const search = await run('secret-tool', ['search', '--unlock', ...attributes], {
         timeoutMs: UNLOCK_TIME_MS,
@@ -64,13 +65,14 @@ function macKeychain(appId: string): SecretStore {
 
 /** Windows has no store of texts for this, but seals bytes so that only this user can open them. */
 function windowsProtectedFile(path: string): SecretStore {
+  /** Null when the system refuses. */
   const protect = async (action: 'Protect' | 'Unprotect', base64: string) => {
     const { status, output } = await runPowerShell(
       `Add-Type -AssemblyName System.Security; [Convert]::ToBase64String([Security.Cryptography.ProtectedData]::${action}([Convert]::FromBase64String($in.value), $null, 'CurrentUser'))`,
       { value: base64 },
     );
-    if (status !== 0 || !output.trim()) throw new Error('Windows data protection is not available');
-    return output.trim();
+    if (status < 0) throw new Error('PowerShell could not be run');
+    return status === 0 && output.trim() ? output.trim() : null;
   };
   return {
     async read() {
@@ -81,11 +83,12 @@ function windowsProtectedFile(path: string): SecretStore {
         return null;
       }
       // After a reset of the user's password, or on another machine, it stays shut for good: a new one is made.
-      const opened = await protect('Unprotect', sealed).catch(() => null);
+      const opened = await protect('Unprotect', sealed);
       return opened === null ? null : Buffer.from(opened, 'base64').toString('utf8');
     },
     async write(secret) {
       const sealed = await protect('Protect', Buffer.from(secret).toString('base64'));
+      if (sealed === null) throw new Error('Windows data protection is not available');
       writeFileSync(path, sealed, { mode: 0o600 });
     },
   };

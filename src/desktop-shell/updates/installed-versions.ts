@@ -4,8 +4,10 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, normalize, sep } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
+import { isHeldForNow } from '../system/held-file';
 import { isNewer } from './version-order';
 
+/** A new folder with hundreds of files keeps a scanner busy for seconds. */
 const PAUSE_MS = 200;
 const MOST_PAUSES = 50;
 
@@ -27,23 +29,22 @@ export async function installVersion(userData: string, version: string, archive:
   try {
     await unpack(archive, unpacked);
     await rm(join(folder, version), { recursive: true, force: true, maxRetries: 10 });
-    await moveFolder(unpacked, join(folder, version));
+    await move(unpacked, join(folder, version));
     if (!existsSync(programOf(userData, version))) throw new Error('安装包里没有程序');
     await writeFile(`${unpacked}.json`, JSON.stringify({ version }));
-    await rename(`${unpacked}.json`, currentFile(userData));
+    await move(`${unpacked}.json`, currentFile(userData));
   } catch (error) {
     await rm(unpacked, { recursive: true, force: true });
     throw error;
   }
 }
 
-/** Windows moves no folder while a virus scanner reads in it; it lets go of new files soon. */
-async function moveFolder(source: string, target: string): Promise<void> {
+async function move(source: string, target: string): Promise<void> {
   for (let pauses = 0; ; pauses += 1) {
     try {
       return await rename(source, target);
     } catch (error) {
-      if (process.platform !== 'win32' || pauses === MOST_PAUSES) throw error;
+      if (!isHeldForNow(error) || pauses === MOST_PAUSES) throw error;
       await delay(PAUSE_MS);
     }
   }
@@ -116,7 +117,7 @@ export async function yieldToInstalledVersion(userData: string, ownVersion: stri
   writeFileSync(currentFile(userData), JSON.stringify({ failed: version }));
 }
 
-/** For a program that is ready: from now on it is started in place of older versions, whatever happens to it. */
+/** For a program whose first page is there: from now on it is started in place of older versions, whatever happens to it. */
 export function confirmInstalledVersion(userData: string): void {
   const version = process.env[INSTALLED_VARIABLE];
   if (version) writeFileSync(startedMark(userData, version), '');

@@ -1,9 +1,10 @@
 import { join } from 'node:path';
 import type { ServiceSettings } from '@/bridge';
-import type { DesktopShell } from '@/desktop-shell';
+import { confirmInstalledVersion, type DesktopShell } from '@/desktop-shell';
 import { createTradingHost } from '../trading/trading-host';
 import { createAppHandlers } from './app-handlers';
 import { installAutomation } from './automation';
+import { followBrowserLoss } from './browser-loss';
 import { createAuthHandlers } from './credentials/auth-handlers';
 import { createAuthSessionStore } from './credentials/auth-session-store';
 import { logoutSessionOnQuit } from './credentials/logout-on-quit';
@@ -78,7 +79,7 @@ export async function startHost(options: HostOptions): Promise<void> {
       readAuthToken: authSession.read,
       getGatewayLogPath: trading.getGatewayLogPath,
     }),
-    watchesStops: trading.watchesStops,
+    watchesStops: () => trading.countWatchedStops() > 0,
   });
 
   let quit: QuitCoordinator;
@@ -96,14 +97,11 @@ export async function startHost(options: HostOptions): Promise<void> {
     mayClose: () => isQuitting() || updater.isUpdateInstallInProgress(),
     onLoginPhase: tabWindows.closeAll,
     onClosed: tabWindows.closeAll,
-    onPageLoaded: () => quit.forgetQuestion(),
+    onPageLoaded: () => confirmInstalledVersion(paths.userDataDir),
   });
 
-  /** However well such a run is wound up, the next one shall say that it did not end by itself. */
-  let browserLost = false;
-  shell.app.on('helperGone', () => {
-    browserLost = true;
-  });
+  const { countWatchedStops, isTrading } = trading;
+  const browserLoss = followBrowserLoss({ shell, isQuitting, countWatchedStops });
   quit = coordinateQuit({
     shell,
     getAppWindow: windows.getAppWindow,
@@ -112,9 +110,11 @@ export async function startHost(options: HostOptions): Promise<void> {
       !shell.app.isPackaged ||
       updater.isUpdateInstallInProgress() ||
       // Trading may have outlived the sign-in, and with it the stop orders.
-      (isLoginWindowRoute(windows.getRoute()) && !trading.isTrading()),
+      (isLoginWindowRoute(windows.getRoute()) && !isTrading()),
+    isTrading,
+    countWatchedStops,
     async shutDown() {
-      if (!browserLost) writeCurrentObservabilitySession(new Date().toISOString());
+      writeCurrentObservabilitySession(browserLoss.describeEnd());
       windows.flushAppWindowSettings();
       updater.dispose();
       const ended = await Promise.allSettled([endProcessSession(), trading.shutdown()]);
@@ -145,12 +145,13 @@ export async function startHost(options: HostOptions): Promise<void> {
   await windows.showAppWindow(STARTUP_ROUTE);
   // The window's page is on its way: what follows costs no waiting.
   losses.start();
-  installMainCrashRecoveryMarker();
+  await browserLoss.tellRestart(installMainCrashRecoveryMarker());
   const leftovers = removeLeftoverFiles(paths.userDataDir);
   if (leftovers.length > 0) writeMainLog('warn', 'Removed files of an interrupted write', leftovers);
   writeMainLog('info', `App ready. packaged=${shell.app.isPackaged}`);
   writeMainLog('info', 'Running on', getSystemInfo(shell.app), { echoConsole: false });
   shell.app.on('activated', () => {
+    if (isQuitting()) return;
     if (shell.windows.all().length === 0) void windows.showAppWindow(STARTUP_ROUTE);
     else void windows.bringAppWindowToFront();
   });

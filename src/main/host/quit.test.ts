@@ -1,16 +1,21 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
-import type { AppEvents, DesktopShell, ShellWindow } from '@/desktop-shell';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { AppEvents, DesktopShell } from '@/desktop-shell';
 import { coordinateQuit } from './quit';
+import { createFakeShell } from './testing/fake-shell';
+import { installRendererWindowHandlers } from './windows/renderer-window';
 
-let now = 0;
-let needsNoQuestion = false;
+const state = { needsNoQuestion: false, isTrading: false };
 let requestQuit: (urgent?: boolean) => void;
-const page = vi.fn();
 const shutDown = vi.fn(async () => {});
 const exit = vi.fn(async () => {});
 const relaunch = vi.fn();
-const showMessageBox = vi.fn(async () => 1);
-let mainWindow: ShellWindow | null;
+const showMessageBox = vi.fn(async (_box: { detail?: string }) => 1);
+const bringToFront = vi.fn(async () => {});
+let mainWindow: ReturnType<typeof createFakeShell>['windows'][number];
+let isWindowGone: boolean;
+
+const timesAsked = () => mainWindow.sent.length;
+const crash = () => mainWindow.emit('pageGone', { reason: 'crashed', exitCode: -1 });
 
 function start() {
   let listener: (...args: AppEvents['quitRequested']) => void;
@@ -24,76 +29,88 @@ function start() {
   };
   return coordinateQuit({
     shell: { app, dialogs: { showMessageBox } } as unknown as DesktopShell,
-    getAppWindow: () => mainWindow,
-    bringAppWindowToFront: async () => {},
-    needsNoQuestion: () => needsNoQuestion,
+    getAppWindow: () => (isWindowGone ? null : mainWindow.shellWindow),
+    bringAppWindowToFront: bringToFront,
+    needsNoQuestion: () => state.needsNoQuestion,
+    isTrading: () => state.isTrading,
+    countWatchedStops: () => 2,
     shutDown,
-    now: () => now,
   });
 }
 
 beforeEach(() => {
   vi.clearAllMocks();
-  now = 0;
-  needsNoQuestion = false;
-  mainWindow = { isDestroyed: () => false, send: page } as unknown as ShellWindow;
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockReturnValue();
+  Object.assign(state, { needsNoQuestion: false, isTrading: false });
+  isWindowGone = false;
+  const { shell, windows } = createFakeShell();
+  installRendererWindowHandlers(shell, shell.windows.create({}), () => {});
+  mainWindow = windows[0]!;
 });
+afterEach(() => void vi.useRealTimers());
 
 describe('quitting', () => {
-  it('asks the main window once and goes down when it agrees', async () => {
+  it('asks the main window at every request, and goes down when it agrees', async () => {
     const quit = start();
-    requestQuit();
-    requestQuit();
-    expect(page).toHaveBeenCalledTimes(1);
-    expect(shutDown).not.toHaveBeenCalled();
+    for (let times = 0; times < 2; times += 1) {
+      requestQuit();
+      quit.noteQuestion();
+      await vi.advanceTimersByTimeAsync(10_000);
+    }
+    expect([timesAsked(), bringToFront.mock.calls.length]).toEqual([2, 2]);
+    expect([shutDown, showMessageBox].map((told) => told.mock.calls.length)).toEqual([0, 0]);
     quit.confirmQuit();
     requestQuit();
     await vi.waitFor(() => expect(exit).toHaveBeenCalledWith(0));
     expect(shutDown).toHaveBeenCalledTimes(1);
   });
 
-  it('asks again after a refusal and after the page was loaded anew', () => {
-    const quit = start();
-    requestQuit();
-    quit.cancelQuit();
-    requestQuit();
-    quit.forgetQuestion();
-    requestQuit();
-    expect(page).toHaveBeenCalledTimes(3);
-  });
-
   it.each([
     { when: 'there is nothing to lose', nothingToLose: true },
     { when: 'the main window is gone', windowGone: true },
     { when: 'the system is shutting down', urgent: true },
-  ])('does not ask when $when', ({ nothingToLose = false, windowGone = false, urgent = false }) => {
-    needsNoQuestion = nothingToLose;
-    if (windowGone) mainWindow = null;
+    { when: 'the main window has crashed and nobody trades', crashed: true },
+  ])('does not ask when $when', ({ nothingToLose, windowGone, urgent, crashed }) => {
+    state.needsNoQuestion = nothingToLose ?? false;
+    if (crashed) crash();
+    isWindowGone = windowGone ?? false;
     start();
     requestQuit(urgent);
-    expect(page).not.toHaveBeenCalled();
+    expect(timesAsked()).toBe(0);
     expect(shutDown).toHaveBeenCalledTimes(1);
   });
 
-  it('asks by itself when the page does not answer', async () => {
-    start();
-    requestQuit();
-    now += 5000;
-    showMessageBox.mockResolvedValueOnce(0);
-    requestQuit();
-    await vi.waitFor(() => expect(exit).toHaveBeenCalledWith(0));
-  });
+  it.each(['does not show its question', 'has crashed while somebody trades'])(
+    'asks by itself, and names the stops, when the page %s',
+    async (why) => {
+      start();
+      state.isTrading = true;
+      if (why.startsWith('has crashed')) crash();
+      requestQuit();
+      requestQuit();
+      await vi.advanceTimersByTimeAsync(3000);
+      expect(showMessageBox).toHaveBeenCalledTimes(1);
+      expect(showMessageBox.mock.calls[0]![0].detail).toContain('2 个等待中的条件单');
+      expect(shutDown).not.toHaveBeenCalled();
+      showMessageBox.mockResolvedValueOnce(0);
+      requestQuit();
+      await vi.advanceTimersByTimeAsync(3000);
+      expect(shutDown).toHaveBeenCalledTimes(1);
+    },
+  );
 
   it('starts the app again without a question, but not once the user has closed it', () => {
     const quit = start();
     quit.restartApp();
-    expect([relaunch, shutDown, page].map((told) => told.mock.calls.length)).toEqual([1, 1, 0]);
+    expect([relaunch, shutDown].map((told) => told.mock.calls.length)).toEqual([1, 1]);
+    expect(timesAsked()).toBe(0);
     quit.restartApp();
     expect(relaunch).toHaveBeenCalledTimes(1);
   });
 
   it('ends the app even when the shut-down fails', async () => {
-    needsNoQuestion = true;
+    state.needsNoQuestion = true;
     shutDown.mockRejectedValueOnce(new Error('stuck'));
     start();
     requestQuit();

@@ -1,11 +1,12 @@
 import { setTimeout as delay } from 'node:timers/promises';
+import { stopsEndWithApp } from '@/ctp-trading/orders/count-watched-stops';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
 import { writeMainLog } from './log/main-log';
 import { isPageDead } from './windows/renderer-window';
 import { sendToWindow } from './windows/send-to-window';
 
-/** After this time a page that has been asked is taken for one that will not answer. */
-const PAGE_ANSWER_TIME_MS = 3000;
+/** A page that has not shown its question by then is taken for one that never will. */
+const PAGE_PATIENCE_MS = 3000;
 /** Nothing may keep the app from ending. */
 const SHUTDOWN_LIMIT_MS = 15_000;
 
@@ -15,58 +16,63 @@ export interface QuitOptions {
   readonly bringAppWindowToFront: () => Promise<void>;
   /** There is nothing to lose: the sign-in page while nobody trades, a development run, an update that installs itself. */
   readonly needsNoQuestion: () => boolean;
+  /** Whether an account is logged in to trading or about to be. */
+  readonly isTrading: () => boolean;
+  /** How many stop orders are watched no longer than the app runs. */
+  readonly countWatchedStops: () => number;
   /** Ends everything that the run has started. */
   readonly shutDown: () => Promise<void>;
-  readonly now?: () => number;
 }
 
 export type QuitCoordinator = ReturnType<typeof coordinateQuit>;
 
 /** Every way of ending the app comes through here: first the user is asked, then the run is wound up. */
 export function coordinateQuit(options: QuitOptions) {
-  const { shell, now = Date.now } = options;
+  const { shell } = options;
   let quitConfirmed = false;
   let shutdownStarted = false;
-  /** When the main window's page was asked; null while no question is open. */
-  let askedAt: number | null = null;
+  /** Runs from a request until the page says that its question is shown. */
+  let patience: NodeJS.Timeout | undefined;
   let shellAsks = false;
 
   shell.app.on('quitRequested', (request) => {
     request.hold();
     if (shutdownStarted) return;
     const win = options.getAppWindow();
-    if (quitConfirmed || request.urgent || options.needsNoQuestion() || !win || isPageDead(win)) {
-      void windUp();
-      return;
-    }
-    void ask(win);
+    const hasPage = win && (!isPageDead(win) || options.isTrading());
+    if (quitConfirmed || request.urgent || options.needsNoQuestion() || !hasPage) void windUp();
+    else askPage(win);
   });
 
-  async function ask(win: ShellWindow): Promise<void> {
-    if (askedAt === null) {
-      askedAt = now();
-      sendToWindow(win, 'onQuitRequested');
-    } else if (now() - askedAt >= PAGE_ANSWER_TIME_MS) {
-      await askWithoutPage(win);
-      return;
-    }
-    await options.bringAppWindowToFront();
+  function askPage(win: ShellWindow): void {
+    patience ??= setTimeout(() => {
+      patience = undefined;
+      if (!shutdownStarted) void askWithoutPage(win);
+    }, PAGE_PATIENCE_MS);
+    sendToWindow(win, 'onQuitRequested');
+    void options.bringAppWindowToFront();
   }
 
-  /** The page had its chance: perhaps it was still loading, or an error has taken its dialogs away. */
+  function endPatience(): void {
+    clearTimeout(patience);
+    patience = undefined;
+  }
+
+  /** The page has died, is still loading, or an error has taken its dialogs away. */
   async function askWithoutPage(owner: ShellWindow): Promise<void> {
     if (shellAsks) return;
     shellAsks = true;
+    const stops = options.countWatchedStops();
     try {
       const answer = await shell.dialogs.showMessageBox({
         type: 'question',
         title: shell.app.name,
         message: '确定要关闭程序？',
+        ...(stops > 0 && { detail: stopsEndWithApp(stops) }),
         buttons: ['确定', '取消'],
         owner,
       });
       if (answer === 0) confirmQuit();
-      else cancelQuit();
     } finally {
       shellAsks = false;
     }
@@ -74,6 +80,7 @@ export function coordinateQuit(options: QuitOptions) {
 
   async function windUp(): Promise<void> {
     shutdownStarted = true;
+    endPatience();
     try {
       await Promise.race([options.shutDown(), delay(SHUTDOWN_LIMIT_MS)]);
     } catch (error) {
@@ -87,15 +94,10 @@ export function coordinateQuit(options: QuitOptions) {
     shell.app.requestQuit();
   }
 
-  function cancelQuit(): void {
-    askedAt = null;
-  }
-
   return {
     confirmQuit,
-    cancelQuit,
-    /** A new document knows nothing of the question that the old one was asked. */
-    forgetQuestion: cancelQuit,
+    /** The page's question is before the user, or he has answered it with no. */
+    noteQuestion: endPatience,
     hasShutdownStarted: () => shutdownStarted,
     restartApp(): void {
       // Who has closed the app meanwhile does not want it back.

@@ -21,7 +21,13 @@ export interface TradingHostOptions {
 export interface TradingHost {
   readonly handlers: Pick<
     BridgeHandlers<ShellWindow>,
-    'getCtpRuntimeEndpoint' | 'subscribeCtp' | 'unsubscribeCtp' | 'invokeCtp' | 'sendCtp' | 'replyCtpRisk'
+    | 'getCtpRuntimeEndpoint'
+    | 'restartCtpGateway'
+    | 'subscribeCtp'
+    | 'unsubscribeCtp'
+    | 'invokeCtp'
+    | 'sendCtp'
+    | 'replyCtpRisk'
   >;
   /** Called once, with the main window on the screen. Reports its failures to the user by itself. */
   start(): void;
@@ -29,8 +35,8 @@ export interface TradingHost {
   clearCtpSender(windowId: number): void;
   /** Whether an account is logged in to trading or about to be, whoever is signed in here. */
   isTrading(): boolean;
-  /** Whether stop orders wait that are watched no longer than the app runs. */
-  watchesStops(): boolean;
+  /** How many stop orders are watched no longer than the app runs. */
+  countWatchedStops(): number;
   /** Log file of the running gateway. */
   getGatewayLogPath(): string | null;
   /** Logs out, ends the runtime and then the gateway, within a time limit of its own. */

@@ -160,6 +160,17 @@ describe('the trading bridge', () => {
     expect(messages(1, 'ctp:feedback')).toMatchObject([{ playSound: false }]);
   });
 
+  it('tells good news to a window that can be seen', async () => {
+    const { bridge, main, second, messages } = await openBridge();
+    const heard = () => [messages(0, 'ctp:feedback').length, messages(1, 'ctp:feedback').length];
+    await main.minimize();
+    bridge.publishers.publishFeedback({ ...loud, tone: 'success' });
+    expect(heard()).toEqual([0, 1]);
+    await second.minimize();
+    bridge.publishers.publishFeedback({ ...loud, tone: 'success' });
+    expect(heard()).toEqual([1, 1]);
+  });
+
   it.each([
     [order, { code: 'LOCK_PLAN_STALE' }, '持仓或锁仓状态已变化，请刷新持仓后重新确认'],
     [order, { code: 'NEW_CODE', message: '原文' }, '原文'],

@@ -70,6 +70,9 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
         sitesCatalogStatus: gateway.sitesCatalogStatus,
         orderSubmissionMode: isOrderAckWaitEnabled() ? 'ack-wait' : 'fire-and-forget',
       }),
+      restartCtpGateway: () => {
+        if (gateway.sitesCatalogStatus === 'failed') void start();
+      },
     },
     start: () => void start(),
     clearCtpSender: (windowId) => bridge.clearSender(windowId),
@@ -77,7 +80,7 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
       const state = runtime?.getSnapshot();
       return state !== undefined && (state.isLoggedIn || state.isInitializing);
     },
-    watchesStops: () => runtime !== undefined && countWatchedStops(runtime.getSnapshot()) > 0,
+    countWatchedStops: () => (runtime ? countWatchedStops(runtime.getSnapshot()) : 0),
     getGatewayLogPath: () => gateway.logPath ?? null,
     async shutdown() {
       bridge.declineRisks();

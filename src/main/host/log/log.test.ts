@@ -87,7 +87,7 @@ it('tells in the next run’s log that a run ended badly', () => {
   expect(endedBadly()).toBe(0);
   installMainCrashRecoveryMarker();
   expect(endedBadly()).toBe(1);
-  writeCurrentObservabilitySession(new Date().toISOString());
+  writeCurrentObservabilitySession({ cleanShutdownAt: new Date().toISOString() });
   installMainCrashRecoveryMarker();
   expect(endedBadly()).toBe(1);
 });

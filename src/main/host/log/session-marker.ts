@@ -7,13 +7,19 @@ import { mainObservabilitySessionId } from './observability-id';
 
 /** Tells the next start whether this run came to a proper end. */
 
+export interface SessionEnd {
+  readonly cleanShutdownAt?: string;
+  /** The run starts again because its browser has died; so many stop orders were watched until then. */
+  readonly browserLost?: { readonly watchedStops: number };
+}
+
 let startedAt: string | undefined;
 
 const sessionFile = () => join(getTarvikDataPaths().userDataDir, 'observability-session.json');
 
-export function writeCurrentObservabilitySession(cleanShutdownAt?: string): void {
+export function writeCurrentObservabilitySession(end: SessionEnd = {}): void {
   startedAt ??= new Date().toISOString();
-  const session = { sessionId: mainObservabilitySessionId, startedAt, cleanShutdownAt };
+  const session = { sessionId: mainObservabilitySessionId, startedAt, ...end };
   try {
     replaceFile(sessionFile(), JSON.stringify(session, null, 2));
   } catch (error) {
@@ -21,7 +27,8 @@ export function writeCurrentObservabilitySession(cleanShutdownAt?: string): void
   }
 }
 
-export function installMainCrashRecoveryMarker(): void {
+/** Yields how the run before has ended. */
+export function installMainCrashRecoveryMarker(): SessionEnd {
   const previous = readJsonFile(sessionFile());
   if (isRecord(previous) && !previous.cleanShutdownAt) {
     writeMainLog(
@@ -36,4 +43,5 @@ export function installMainCrashRecoveryMarker(): void {
     );
   }
   writeCurrentObservabilitySession();
+  return isRecord(previous) ? (previous as SessionEnd) : {};
 }

@@ -14,6 +14,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { isHeldForNow } from '@/desktop-shell';
 import { isRecord } from '@/shared-core/records';
 
 /** Readable by its owner alone. */
@@ -22,15 +23,13 @@ const OWNER_ONLY = 0o600;
 const PAUSE_MS = 20;
 const MOST_PAUSES = 10;
 
-/** Windows replaces no file that a virus scanner or a backup is reading; they let go of it soon. */
 function renameOver(source: string, target: string): void {
   for (let pauses = 0; ; pauses += 1) {
     try {
       renameSync(source, target);
       return;
     } catch (error) {
-      const isHeld = isRecord(error) && ['EPERM', 'EACCES', 'EBUSY'].includes(String(error.code));
-      if (process.platform !== 'win32' || !isHeld || pauses === MOST_PAUSES) throw error;
+      if (!isHeldForNow(error) || pauses === MOST_PAUSES) throw error;
       Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, PAUSE_MS);
     }
   }

@@ -19,6 +19,7 @@ type Handlers = Pick<
   | 'isMaximizedWindow'
   | 'confirmQuit'
   | 'cancelQuit'
+  | 'notifyQuitQuestionShown'
 >;
 
 export function createWindowHandlers(
@@ -42,6 +43,7 @@ export function createWindowHandlers(
     isFullScreenWindow: (win) => win.isFullScreen(),
     isMaximizedWindow: (win) => win.isMaximized(),
     confirmQuit: quit.confirmQuit,
-    cancelQuit: quit.cancelQuit,
+    cancelQuit: quit.noteQuestion,
+    notifyQuitQuestionShown: quit.noteQuestion,
   };
 }

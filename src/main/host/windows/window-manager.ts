@@ -77,8 +77,9 @@ export function createWindowManager(options: WindowManagerOptions) {
     placement.follow(win, () => phase === 'app');
     win.on('closeRequested', (request) => {
       if (options.mayClose()) return;
-      request.hold();
       shell.app.requestQuit();
+      // Where nobody has to be asked the shut-down has begun: a crashed window that is held then opens anew.
+      if (!options.mayClose()) request.hold();
     });
     win.on('closed', () => {
       appWindow = null;

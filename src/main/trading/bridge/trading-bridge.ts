@@ -49,7 +49,7 @@ export class TradingBridge {
     this.#options = options;
   }
 
-  readonly handlers: Omit<TradingHost['handlers'], 'getCtpRuntimeEndpoint'> = {
+  readonly handlers: Omit<TradingHost['handlers'], 'getCtpRuntimeEndpoint' | 'restartCtpGateway'> = {
     subscribeCtp: (win) => this.#subscribe(win),
     unsubscribeCtp: (win) => this.clearSender(win.id),
     invokeCtp: (win, command) => this.#invoke(win, command),
@@ -171,11 +171,13 @@ export class TradingBridge {
     }
   }
 
+  /** A minimised window shows nothing: it is told only when there is no other. */
   #getActiveCtpSubscriber(): ShellWindow | undefined {
     const { shell, getAppWindow } = this.#options;
-    const isLiving = (win: ShellWindow | null) =>
-      win !== null && !win.isDestroyed() && this.#ctpSubscribers.has(win.id);
     const subscribed = [...this.#ctpSubscribers.values()].map(({ win }) => win);
-    return [shell.windows.focused(), getAppWindow(), ...subscribed].find(isLiving) ?? undefined;
+    const living = [shell.windows.focused(), getAppWindow(), ...subscribed].filter(
+      (win) => win !== null && !win.isDestroyed() && this.#ctpSubscribers.has(win.id),
+    );
+    return living.find((win) => !win?.isMinimized()) ?? living[0] ?? undefined;
   }
 }

@@ -12,13 +12,15 @@ const disableCtpCliFlag = '--disable-ctp';
 
 type KeeperOptions = Pick<TradingHostOptions, 'shell' | 'paths' | 'webOrigin' | 'restartApp'>;
 
-/** Starts the gateway once in a run, tells the user when that fails, and ends it with the app. */
+/** Starts the gateway, tells the user when that fails, and ends it with the app. */
 export class GatewayKeeper {
   readonly #options: KeeperOptions;
   readonly #ending = new AbortController();
   #starting: Promise<CtpGatewayRuntime | undefined> = Promise.resolve(undefined);
   #running: CtpGatewayRuntime | undefined;
   #catalogStatus: SitesCatalogStatus = 'idle';
+  /** From then on the login dialog says it, which tries again each time that it is opened. */
+  #hasToldMissingSites = false;
   /** Told when the gateway has ended by itself. */
   readonly #onEnded: () => void;
   #hasEnded = false;
@@ -54,6 +56,7 @@ export class GatewayKeeper {
       writeMainLog('warn', `CTP gateway startup disabled ${reason}`);
       return this.#starting;
     }
+    this.#catalogStatus = 'idle';
     this.#starting = this.#launch().catch((error: unknown) => {
       if (!this.#ending.signal.aborted) this.#reportFailedStart(error);
       return undefined;
@@ -91,9 +94,11 @@ export class GatewayKeeper {
     const source = 'main.startCtpGateway';
     if (error instanceof SitesCatalogUnavailableError) {
       observeMainError({ error, category: 'ctp_sites_catalog_unavailable', severity: 'error', source });
+      if (this.#hasToldMissingSites) return;
+      this.#hasToldMissingSites = true;
       void showErrorDialog(
         '站点获取失败',
-        '无法从服务器获取站点目录，客户端已打开。网络恢复后请重新启动再登录 CTP。',
+        '无法从服务器获取站点目录，客户端已打开。网络恢复后，打开交易登录即可重新获取。',
         error,
         { skipLog: true },
       );

@@ -1,4 +1,4 @@
-import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
+import { countWatchedStops, stopsEndWithApp } from '@/ctp-trading/orders/count-watched-stops';
 import { cn } from '@/ui/cn';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 
@@ -6,9 +6,5 @@ import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 export function WaitingStopOrders({ className }: { className?: string }) {
   const count = useCtpTradingState(countWatchedStops);
   if (count === 0) return null;
-  return (
-    <span className={cn('text-xs font-medium text-warning', className)}>
-      {count} 个等待中的条件单在退出后不再监控，到价也不会触发。
-    </span>
-  );
+  return <span className={cn('text-xs font-medium text-warning', className)}>{stopsEndWithApp(count)}</span>;
 }

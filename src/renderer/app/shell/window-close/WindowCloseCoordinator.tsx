@@ -17,7 +17,10 @@ import { aboveModals } from '@/ui/surface';
 import { finishSession } from '../../../ground/session/session-ending';
 import { onCloseRequest } from './close-requests';
 
-type QuitApi = Pick<ElectronApi, 'onQuitRequested' | 'confirmQuit' | 'cancelQuit'>;
+type QuitApi = Pick<
+  ElectronApi,
+  'onQuitRequested' | 'notifyQuitQuestionShown' | 'confirmQuit' | 'cancelQuit'
+>;
 
 interface WindowCloseCoordinatorProps {
   api: QuitApi | null;
@@ -29,18 +32,26 @@ interface WindowCloseCoordinatorProps {
 /** Puts the question before quitting and gives the main process its answer. */
 export function WindowCloseCoordinator({ api, productName, children }: WindowCloseCoordinatorProps) {
   const [open, setOpen] = useState(false);
+  const [requests, setRequests] = useState(0);
   const confirmButton = useRef<HTMLButtonElement>(null);
   const cancelButton = useRef<HTMLButtonElement>(null);
 
   useEffect(() => {
     const ask = () => setOpen(true);
     const stopLocal = onCloseRequest(ask);
-    const stopMain = api?.onQuitRequested(ask);
+    const stopMain = api?.onQuitRequested(() => {
+      ask();
+      setRequests((count) => count + 1);
+    });
     return () => {
       stopLocal();
       stopMain?.();
     };
   }, [api]);
+  // Comes after the dialog: an error that keeps it away keeps this word away, too.
+  useEffect(() => {
+    if (open && requests > 0) api?.notifyQuitQuestionShown();
+  }, [api, open, requests]);
 
   const answer = async (quit: boolean) => {
     setOpen(false);

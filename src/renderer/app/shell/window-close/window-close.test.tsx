@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { requestWindowCloseConfirmation } from './close-requests';
 import { WindowCloseCoordinator } from './WindowCloseCoordinator';
 
@@ -27,7 +27,9 @@ it.each<[string, string, () => void]>([
 ])('takes %s for %j', async (_what, expected, answer) => {
   const answers: string[] = [];
   let ask = () => {};
+  const notifyQuitQuestionShown = vi.fn();
   const api = {
+    notifyQuitQuestionShown,
     onQuitRequested: (listener: () => void) => {
       ask = listener;
       return () => {};
@@ -38,6 +40,8 @@ it.each<[string, string, () => void]>([
   render(<WindowCloseCoordinator api={api} productName="Tarvik" />);
   act(requestWindowCloseConfirmation);
   act(ask);
+  act(ask);
+  expect(notifyQuitQuestionShown).toHaveBeenCalledTimes(2);
   await act(async () => answer());
   expect(answers.join()).toBe(expected);
   expect(screen.queryAllByText('确定要关闭程序？')).toHaveLength(expected ? 0 : 1);

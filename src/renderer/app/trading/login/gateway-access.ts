@@ -84,6 +84,12 @@ export class GatewayAccess {
   }
 
   #awaitGateway(): () => void {
+    const { bridge } = this.#deps;
+    if (bridge?.getCtpRuntimeEndpoint().sitesCatalogStatus === 'failed') {
+      // The service may be back.
+      bridge.restartCtpGateway();
+      this.#hasAutoConnected = false;
+    }
     if (this.#hasAutoConnected) {
       this.considerReconnect();
       if (this.#deps.store.getState().sites.length === 0) this.restoreSites();

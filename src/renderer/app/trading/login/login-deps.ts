@@ -5,7 +5,10 @@ import type { CtpSessionRuntime } from '../../../shared/trading/state/ctp-sessio
 
 /** What a login needs of the window around it. */
 export interface CtpLoginDeps {
-  readonly bridge: Pick<ElectronApi, 'getCtpRuntimeEndpoint' | 'readRememberedCtpLoginAccount'> | null;
+  readonly bridge: Pick<
+    ElectronApi,
+    'getCtpRuntimeEndpoint' | 'restartCtpGateway' | 'readRememberedCtpLoginAccount'
+  > | null;
   readonly store: Pick<TradingStore, 'getState' | 'subscribe'>;
   readonly sessionRuntime: Pick<CtpSessionRuntime, 'sync'>;
   readonly actions: Pick<CtpTradingActions, 'connect' | 'login' | 'changePassword' | 'querySites'>;

@@ -1,7 +1,7 @@
 import { isSimNowSiteId } from '../sites/trading-sites';
 
 export const CTP_CONNECTION_ERROR = '连接服务器失败，请检查服务和端口';
-export const CTP_SITES_CATALOG_ERROR = '站点获取失败，请检查网络后重新启动';
+export const CTP_SITES_CATALOG_ERROR = '站点获取失败，请检查网络后重新打开登录窗口';
 export const BOOTSTRAP_FAILED = '会话初始化失败';
 export const PASSWORD_CHANGE_FAILED = '密码修改失败';
 
