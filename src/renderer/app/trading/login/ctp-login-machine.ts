@@ -10,6 +10,7 @@ import {
   type CtpLoginForm,
   createInitialFormData,
   type LoginFieldErrors,
+  plainAccount,
   validateLoginForm,
 } from './login-form';
 import { CTP_CONNECTION_ERROR } from './login-messages';
@@ -33,6 +34,8 @@ export class CtpLoginMachine {
   readonly #passwordResults: PasswordChangeResults;
   #isAttemptSent = false;
   #settlementCancelled = false;
+  /** What the login form named when the password dialog was opened last. */
+  #passwordDialogAccount = '';
 
   constructor(deps: CtpLoginDeps) {
     const { account, remember } = loadRememberedCtpAccount();
@@ -93,11 +96,12 @@ export class CtpLoginMachine {
   readonly setIsChangePasswordOpen = (isChangePasswordOpen: boolean): void => {
     const { passwordForm, form } = this.store.getState();
     // What was typed for one account means nothing to the next.
-    const isOthers = isChangePasswordOpen && form.account !== '' && form.account !== passwordForm.account;
+    const isOutdated = !passwordForm.account || form.account !== this.#passwordDialogAccount;
+    if (isChangePasswordOpen) this.#passwordDialogAccount = form.account;
     this.store.change({
       isChangePasswordOpen,
       passwordChangeError: '',
-      passwordForm: isOthers ? createPasswordForm(form.account) : passwordForm,
+      passwordForm: isChangePasswordOpen && isOutdated ? createPasswordForm(form.account) : passwordForm,
     });
   };
 
@@ -126,7 +130,7 @@ export class CtpLoginMachine {
     const message = wsStatus === 'connected' ? '正在登录...' : '正在连接服务器...';
     if (!(await this.#beginAttempt('authenticating', message, validation.endpoint))) return;
 
-    const account = form.account.trim();
+    const account = plainAccount(form.account);
     saveRememberedCtpAccount(account, form.rememberAccount);
     saveLastCtpSiteId(form.siteId);
     store.changeStatus({ message: '正在登录...' });
@@ -156,7 +160,7 @@ export class CtpLoginMachine {
     }
     const { account, oldPassword, newPassword } = passwordForm;
     saveLastCtpSiteId(form.siteId);
-    deps.actions.changePassword(account, oldPassword, newPassword, form.siteId);
+    deps.actions.changePassword(plainAccount(account), oldPassword, newPassword, form.siteId);
   };
 
   /** True once there is a link to send over. */

@@ -27,6 +27,9 @@ export type LoginValidation =
   | { readonly ok: true; readonly endpoint: Endpoint }
   | { readonly ok: false; readonly errors: LoginFieldErrors };
 
+/** The broker knows accounts in plain characters; an input method may have left full-width ones. */
+export const plainAccount = (typed: string): string => typed.normalize('NFKC').trim();
+
 /** Everything that can be known before the broker is asked. */
 export function validateLoginForm(form: CtpLoginForm, sites: readonly CtpSite[]): LoginValidation {
   const server = validateEndpoint(form);

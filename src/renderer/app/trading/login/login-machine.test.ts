@@ -66,7 +66,13 @@ function openDialog(initial: TradingStatePatch = {}, endpoint: Partial<CtpRuntim
   };
   const notify = { success: vi.fn(), error: vi.fn() };
   const machine = new CtpLoginMachine({
-    bridge: { getCtpRuntimeEndpoint: () => running, readRememberedCtpLoginAccount: async () => null },
+    bridge: {
+      getCtpRuntimeEndpoint: () => running,
+      restartCtpGateway: () => {
+        running.sitesCatalogStatus = 'idle';
+      },
+      readRememberedCtpLoginAccount: async () => null,
+    },
     store,
     sessionRuntime: { sync: vi.fn() },
     actions,
@@ -94,13 +100,28 @@ describe('finding the gateway', () => {
     expect(machine.store.getState().form).toMatchObject({ port: '4002', siteId: 's1' });
   });
 
-  it.each([
-    ['请设置服务器后登录', 'connected', { port: 0, gatewayDisabled: true }],
-    ['站点获取失败，请检查网络后重新启动', 'error', { port: 0, sitesCatalogStatus: 'failed' }],
-  ] as const)('says %s', (message, type, endpoint) => {
-    const { actions, status } = openDialog({}, endpoint);
-    expect(status()).toMatchObject({ stage: 'idle', message, type });
+  it('leaves the server to the user where there is no gateway', () => {
+    const { actions, status } = openDialog({}, { port: 0, gatewayDisabled: true });
+    expect(status()).toMatchObject({ stage: 'idle', message: '请设置服务器后登录', type: 'connected' });
     expect(actions.connect).not.toHaveBeenCalled();
+  });
+
+  it('has a gateway without sites started anew each time that it is opened', async () => {
+    const { machine, close, running, actions, status } = openDialog(
+      {},
+      { port: 0, sitesCatalogStatus: 'failed' },
+    );
+    expect(status()).toMatchObject({ stage: 'connecting', message: '正在获取站点目录...' });
+    running.sitesCatalogStatus = 'failed';
+    await vi.advanceTimersByTimeAsync(1000);
+    const message = '站点获取失败，请检查网络后重新打开登录窗口';
+    expect(status()).toMatchObject({ stage: 'idle', message, type: 'error' });
+    close();
+    stops.push(machine.open());
+    Object.assign(running, { port: 4002, sitesCatalogStatus: 'ready' });
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(actions.connect.mock.calls).toEqual([['127.0.0.1', 4002]]);
+    expect(status()).toMatchObject({ stage: 'idle', message: '服务器连接成功，请选择站点并登录' });
   });
 
   it('leaves a session alone until another login is sent', async () => {
@@ -322,6 +343,34 @@ describe('a change of password', () => {
       isChangePasswordOpen: false,
       passwordForm: { account: '', oldPassword: '' },
     });
+  });
+
+  it('begins anew for another account of the login form, and else goes on as it was left', () => {
+    const { machine } = openDialog();
+    const reopen = (account: string) => {
+      machine.setIsChangePasswordOpen(false);
+      machine.editForm({ account });
+      machine.setIsChangePasswordOpen(true);
+      return machine.store.getState().passwordForm;
+    };
+    expect(reopen('8001')).toMatchObject({ account: '8001', oldPassword: '' });
+    machine.editPasswordForm({ ...change, account: '8005' });
+    expect(reopen('8001')).toEqual({ ...change, account: '8005' });
+    expect(reopen('8002')).toMatchObject({ account: '8002', oldPassword: '', newPassword: '' });
+  });
+
+  it('reaches the broker, as a login does, under the account in plain characters', async () => {
+    const { machine, actions } = openDialog();
+    await settle();
+    machine.editPasswordForm({ ...change, account: '８００１ ' });
+    await machine.submitPasswordChange();
+    expect(actions.changePassword).toHaveBeenCalledWith('8001', 'old', 'new', 's1');
+    const login = openDialog();
+    await settle();
+    login.machine.editForm({ account: '８００１', password: 'right' });
+    await login.machine.submitLogin();
+    expect(login.actions.login).toHaveBeenCalledWith('8001', 'right', 's1');
+    expect(localStorage.getItem('ctp_username')).toBe('8001');
   });
 
   it.each([
