@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { cn } from '@/ui/cn';
 import { Label } from '@/ui/Label';
+import { afterPress } from './after-press';
 import { PasswordInput } from './PasswordInput';
 
 interface PasswordFieldProps {
@@ -54,7 +55,7 @@ function PasswordFieldComponent({
           setTouched(false);
           onChange(event.target.value);
         }}
-        onBlur={() => setTouched(true)}
+        onBlur={() => afterPress(() => setTouched(true))}
         disabled={disabled}
         aria-invalid={Boolean(error)}
       />

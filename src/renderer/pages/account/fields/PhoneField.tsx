@@ -1,8 +1,9 @@
 import { memo, useId, useState } from 'react';
 import { cn } from '@/ui/cn';
-import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { isValidPhone } from '../../../ground/session/auth-validation';
+import { afterPress } from './after-press';
+import { PhoneInput } from './PhoneInput';
 
 interface PhoneFieldProps {
   id?: string;
@@ -40,21 +41,19 @@ function PhoneFieldComponent({
       <Label htmlFor={id} className={cn(hideLabel && 'sr-only')}>
         {label}
       </Label>
-      <Input
+      <PhoneInput
         id={id}
-        type="tel"
         name={isAccountPhone ? 'username' : id}
         autoComplete={isAccountPhone ? 'username' : autoComplete}
         className={inputClassName}
         placeholder="请输入11位手机号（无需+86）"
-        maxLength={11}
         value={value}
-        onChange={(event) => {
+        onChange={(phone) => {
           setTouched(false);
-          onChange(event.target.value);
+          onChange(phone);
         }}
         onBlur={() => {
-          setTouched(true);
+          afterPress(() => setTouched(true));
           onBlur?.();
         }}
         disabled={disabled}

@@ -54,8 +54,8 @@ export function VerifyCodeInput({
     // The user may have begun to type meanwhile.
     if (!code || field.value !== '') return;
     flushSync(() => onChange(code));
-    // It may be any number of six digits: what is typed or pasted next takes its place.
-    field.select();
+    // It may be any number of six digits: what is typed or pasted next takes its place. Selecting takes the focus.
+    if (document.activeElement === field) field.select();
   };
 
   return (

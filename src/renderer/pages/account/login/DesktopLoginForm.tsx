@@ -1,10 +1,10 @@
 import type { FormEvent } from 'react';
 import { Button } from '@/ui/Button';
 import { Checkbox } from '@/ui/Checkbox';
-import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { CaptchaInput, captchaInputProps } from '../captcha/CaptchaInput';
 import { PasswordInput } from '../fields/PasswordInput';
+import { PhoneInput } from '../fields/PhoneInput';
 import { FormError } from '../forms/FormError';
 import { VerifyCodeField } from '../forms/VerifyCodeField';
 import { LinkRow, TextLink } from './LinkRow';
@@ -39,15 +39,13 @@ export function DesktopLoginForm({
       <Label htmlFor="phone" className="sr-only">
         手机号
       </Label>
-      <Input
+      <PhoneInput
         id="phone"
-        type="tel"
         name="username"
         autoComplete="username"
         placeholder="请输入手机号"
-        maxLength={11}
         value={phone}
-        onChange={(event) => login.changePhone(event.target.value)}
+        onChange={login.changePhone}
         disabled={loading}
       />
 

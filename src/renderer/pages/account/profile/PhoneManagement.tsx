@@ -4,7 +4,6 @@ import { toast } from '@/components/toast/toast';
 import { settleChange } from '@/http/client/settle-change';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
-import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { useLifetime } from '@/ui/use-lifetime';
 import { authApi } from '../../../ground/session/auth-api';
@@ -12,6 +11,7 @@ import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate } from '../../../ground/session/auth-validation';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { failureMessage } from '../../../ground/window/failure-message';
+import { PhoneInput } from '../fields/PhoneInput';
 import { FormError } from '../forms/FormError';
 import { VerifyCodeField } from '../forms/VerifyCodeField';
 import { replaceKeptPhone } from '../login/credentials';
@@ -87,13 +87,13 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
           <form onSubmit={submit} className="grid gap-3" noValidate>
             <div className="grid gap-1.5">
               <Label htmlFor="change-phone">新手机号</Label>
-              <Input
+              <PhoneInput
                 id="change-phone"
                 inputMode="numeric"
                 placeholder="请输入11位手机号"
                 value={phone}
-                onChange={(event) => {
-                  setPhone(event.target.value.replace(/\D/g, '').slice(0, 11));
+                onChange={(text) => {
+                  setPhone(text);
                   setError(null);
                 }}
                 disabled={submitting}

@@ -4,6 +4,7 @@ import { cn } from '@/ui/cn';
 import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { Spinner } from '@/ui/Spinner';
+import { afterPress } from '../fields/after-press';
 import {
   type InvitationMeta,
   type InvitationReply,
@@ -52,7 +53,7 @@ function InvitationCodeFieldComponent({
           placeholder={hideLabel ? '邀请码（可选）' : '请输入5位邀请码'}
           value={value}
           onChange={(event) => onChange(event.target.value)}
-          onBlur={checkNow}
+          onBlur={() => afterPress(checkNow)}
           disabled={disabled}
           aria-invalid={refused}
           className={cn('pr-9', status === 'valid' && 'border-down focus-visible:outline-down')}
