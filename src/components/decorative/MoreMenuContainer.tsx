@@ -16,6 +16,8 @@ type MoreMenuAction =
       isActive?: boolean;
       /** Turns the icon by half a turn while the action is active. */
       rotateIconOnActive?: boolean;
+      /** Something behind it is in force that can't be seen from here; this says what. */
+      dot?: string | false;
     };
 
 type MoreMenu = {
@@ -59,6 +61,14 @@ function ActionButton({ action }: { action: Exclude<MoreMenuAction, { type: 'cus
         </span>
       )}
       {label}
+      {action.dot && (
+        <span
+          role="img"
+          aria-label={action.dot}
+          title={action.dot}
+          className={cn('size-1.5 rounded-full', isActive ? 'bg-current' : 'bg-highlight')}
+        />
+      )}
     </Button>
   );
 }

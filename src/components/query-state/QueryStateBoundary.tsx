@@ -16,6 +16,8 @@ export type QueryState<T> = {
   isFetching: boolean;
   /** When the data came. */
   dataUpdatedAt?: number;
+  /** The data belong to what was chosen before: see `useLastAnswer`. */
+  isFormer?: boolean;
   /** "idle" without data: the query is switched off. */
   fetchStatus?: 'fetching' | 'paused' | 'idle';
   refetch: () => unknown;
@@ -76,6 +78,7 @@ export function QueryStateBoundary<T>({
       {query.isError && (
         <FailedRefreshNotice
           since={query.dataUpdatedAt}
+          isFormer={query.isFormer}
           onRetry={query.refetch}
           className="m-0 mb-2 shrink-0"
         />

@@ -19,9 +19,11 @@ import { useFlowRankingSettings } from './settings';
 const RANKING_MARKET_FILTER_TAB_ITEMS = MARKET_FILTER_TAB_ITEMS.filter(({ key }) => key !== 'watchlist');
 
 interface Props {
-  rows: readonly OptionRankingRow[];
+  /** None while others than those asked for are shown. */
+  rowsToExport: readonly OptionRankingRow[];
   onRefresh: () => Promise<unknown>;
   isAdvancedFilterVisible: boolean;
+  hasAdvancedFilter: boolean;
   onToggleAdvancedFilter: () => void;
   columns: readonly ColumnConfigEntry[];
   onSaveColumnConfig: (columns: ColumnConfigEntry[]) => void;
@@ -40,7 +42,7 @@ function useOfferedOptions() {
 export function FlowRankingToolbar(props: Props) {
   const tabs = useMarketFilterTabs(useFlowRankingSettings());
   const isOffered = useOfferedOptions();
-  const { exportRanking, isExporting } = useRankingExport(props.rows);
+  const { exportRanking, isExporting } = useRankingExport(props.rowsToExport);
 
   return (
     <MarketFilterTabs
@@ -61,6 +63,7 @@ export function FlowRankingToolbar(props: Props) {
               label: '高级筛选',
               icon: <SlidersHorizontalIcon />,
               isActive: props.isAdvancedFilterVisible,
+              dot: props.hasAdvancedFilter && '筛选条件生效中',
               rotateIconOnActive: true,
               onClick: props.onToggleAdvancedFilter,
             },
@@ -82,7 +85,7 @@ export function FlowRankingToolbar(props: Props) {
                 <ExportMenu
                   onExport={(format) => void exportRanking(format)}
                   isExporting={isExporting}
-                  disabled={props.rows.length === 0}
+                  disabled={props.rowsToExport.length === 0}
                   triggerVariant="ghost"
                 />
               ),

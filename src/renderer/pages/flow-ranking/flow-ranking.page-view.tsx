@@ -2,6 +2,7 @@ import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
 import { usePanelBeside } from '../../shared/market-parts/filters/use-panel-beside';
 import { useTimeSeriesDialog } from '../../shared/market-parts/option-day/use-time-series-dialog';
@@ -14,6 +15,8 @@ import { RankingTable } from './RankingTable';
 import { useFlowRankingSettings } from './settings';
 import { useRankingColumns } from './use-ranking-columns';
 import { useRankingPage } from './use-ranking-page';
+
+const NO_ROWS: readonly OptionRankingRow[] = [];
 
 /** The options of all products by how they are traded. */
 export default function FlowRankingTarvikPage() {
@@ -48,9 +51,10 @@ export default function FlowRankingTarvikPage() {
   return (
     <main className="flex h-full min-h-0 flex-col gap-2.5 p-3">
       <FlowRankingToolbar
-        rows={result?.data ?? []}
+        rowsToExport={(!query.isFormer && result === query.data && result?.data) || NO_ROWS}
         onRefresh={() => query.refetch({ cancelRefetch: false, throwOnError: true })}
         isAdvancedFilterVisible={isPanelOpen}
+        hasAdvancedFilter={buildRankingConditions(asked).length > 0}
         onToggleAdvancedFilter={() => setPanelOpen(!isPanelOpen)}
         columns={columnConfig}
         onSaveColumnConfig={(columns) => void saveColumnConfig(columns)}

@@ -6,6 +6,7 @@ import { formatTime } from '@/shared-core/clock';
 import { usePanelBeside } from '../../shared/market-parts/filters/use-panel-beside';
 import { useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { LOAD_FAILURE } from './alerts/use-option-flow-data';
+import { isFilteredByUser } from './filters/filter-draft';
 import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
 import { useOptionFlowSettings } from './filters/settings';
 import { FlowFilterBar } from './page/FlowFilterBar';
@@ -31,25 +32,34 @@ export default function OptionFlowTarvikPage() {
   const [isFilterVisible, setIsFilterVisible] = usePanelBeside();
 
   const hasNone = flow.sourceData.length === 0;
-  if (catalogue.isLoading || (hasNone && flow.loading)) {
+  const content = () => {
+    // Without the catalogue no choice of products can be kept.
+    if ((catalogue.isError && !catalogue.data) || (hasNone && flow.error)) {
+      const retry = () => {
+        if (!catalogue.data) void catalogue.refetch();
+        if (flow.error) void flow.reload();
+      };
+      return <LoadFailed title={LOAD_FAILURE} onRetry={retry} />;
+    }
+    if (!catalogue.data || (hasNone && flow.loading)) return <Loading text="加载异动" />;
     return (
-      <main className="h-full">
-        <Loading text="加载异动" />
-      </main>
+      <div ref={flow.tableContainerRef} className="relative size-full">
+        <OptionFlowTable
+          sourceData={flow.sourceData}
+          displayData={flow.displayData}
+          profiles={profiles}
+          columnConfig={columnConfig}
+          onOpen={handleOptionClick}
+        />
+        <OptionFlowFloatingActions
+          pendingCount={flow.visiblePendingCount}
+          showBackToTop={!flow.isAtTop}
+          onFlush={flow.handleFlush}
+          onBackToTop={flow.scrollToTop}
+        />
+      </div>
     );
-  }
-  // Without the catalogue no choice of products can be kept.
-  if (!catalogue.data || (hasNone && flow.error)) {
-    const retry = () => {
-      if (!catalogue.data) void catalogue.refetch();
-      if (flow.error) void flow.reload();
-    };
-    return (
-      <main className="flex h-full">
-        <LoadFailed title={LOAD_FAILURE} onRetry={retry} />
-      </main>
-    );
-  }
+  };
   return (
     <main className="flex h-full min-h-0 flex-col gap-2.5 p-3">
       <FlowFilterBar
@@ -61,33 +71,20 @@ export default function OptionFlowTarvikPage() {
         <MarketClosedMark />
         <OptionFlowToolbar
           isFilterVisible={isFilterVisible}
+          isFiltered={isFilteredByUser(filterSettings)}
           onToggleFilter={() => setIsFilterVisible(!isFilterVisible)}
           columns={columnConfig}
           onSaveColumnConfig={saveColumnConfig}
         />
       </FlowFilterBar>
       {filters.lacksWatched && <WatchlistNotice />}
-      {flow.error && (
+      {flow.error && !hasNone && (
         <RetryNotice onRetry={flow.reload} className="m-0">
           更新失败，{formatTime(flow.listedAt, 'MM-DD HH:mm:ss')} 之后的异动可能不全
         </RetryNotice>
       )}
       <div className="flex min-h-0 flex-1">
-        <div ref={flow.tableContainerRef} className="relative min-w-0 flex-1">
-          <OptionFlowTable
-            sourceData={flow.sourceData}
-            displayData={flow.displayData}
-            profiles={profiles}
-            columnConfig={columnConfig}
-            onOpen={handleOptionClick}
-          />
-          <OptionFlowFloatingActions
-            pendingCount={flow.visiblePendingCount}
-            showBackToTop={!flow.isAtTop}
-            onFlush={flow.handleFlush}
-            onBackToTop={flow.scrollToTop}
-          />
-        </div>
+        <div className="flex min-w-0 flex-1">{content()}</div>
         <OptionFlowFilterPanel
           isVisible={isFilterVisible}
           settings={filterSettings}

@@ -3,6 +3,7 @@ import { useCallback, useMemo } from 'react';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
+import { useLastAnswer } from '@/components/query-state/use-last-answer';
 import { marketQueries } from '@/http/market/market-queries';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { useWatchedProducts } from '../../shared/market-parts/filters/use-watched-products';
@@ -10,6 +11,7 @@ import { OverviewContent } from '../../shared/market-parts/overview/OverviewCont
 import { passesOverviewFilters } from '../../shared/market-parts/overview/overview-filter';
 import {
   getAllWarehouseReceiptYears,
+  getDefaultActiveWarehouseReceiptYears,
   resolveActiveWarehouseReceiptYears,
 } from '../../shared/market-parts/warehouse-receipt/receipt-years';
 import { buildSeasonalChartConfig } from '../../shared/market-parts/warehouse-receipt/seasonal-chart';
@@ -20,15 +22,31 @@ import { buildWarehouseReceiptRenderableData } from './receipt-products';
 import { useFutureWarehouseReceiptSettings } from './settings';
 import { WarehouseReceiptChartCard } from './WarehouseReceiptChartCard';
 import { WarehouseReceiptPageToolbar } from './WarehouseReceiptPageToolbar';
+import { YearPicker } from './YearPicker';
 
-const ALL_WAREHOUSE_YEARS = getAllWarehouseReceiptYears();
-/** A year keeps its colour on all cards, whichever are shown. */
-const chartConfig = buildSeasonalChartConfig(ALL_WAREHOUSE_YEARS);
+/** All years, and those that are laid over one another, also when another one has begun since the last look. */
+function useYears(chosen: readonly number[] | null) {
+  const [latest] = getAllWarehouseReceiptYears();
+  return useMemo(() => {
+    const years = getAllWarehouseReceiptYears(latest);
+    const selectedYears = chosen ?? getDefaultActiveWarehouseReceiptYears(latest);
+    return {
+      latest,
+      years,
+      selectedYears,
+      shownYears: resolveActiveWarehouseReceiptYears(years, selectedYears),
+      /** A year keeps its colour on all cards, whichever are shown. */
+      chartConfig: buildSeasonalChartConfig(years),
+    };
+  }, [latest, chosen]);
+}
 
 export default function FutureWarehouseReceiptTarvikPage() {
   const settings = useFutureWarehouseReceiptSettings();
-  const { selectedYears } = settings;
+  const { latest, years, selectedYears, shownYears, chartConfig } = useYears(settings.selectedYears);
   const receipts = useQuery(marketQueries.warehouseSeasonalHistory(selectedYears));
+  // With another year the others are asked for, too: they stay when that fails.
+  const { data, dataUpdatedAt, isFormer } = useLastAnswer(receipts);
   const options = useProductProfilesQuery();
   const futures = useFutureProductProfiles();
   const watched = useWatchedProducts();
@@ -43,36 +61,21 @@ export default function FutureWarehouseReceiptTarvikPage() {
     [futures.data, options.data],
   );
   const entries = useMemo(
-    () => receipts.data && buildWarehouseReceiptRenderableData(receipts.data, profiles).renderableEntries,
-    [receipts.data, profiles],
-  );
-  const shownYears = useMemo(
-    () => resolveActiveWarehouseReceiptYears(ALL_WAREHOUSE_YEARS, selectedYears),
-    [selectedYears],
+    () => data && buildWarehouseReceiptRenderableData(data, profiles).renderableEntries,
+    [data, profiles],
   );
 
-  if (options.isPending || futures.isPending) return <Loading text="加载仓单总览" className="h-full" />;
-  if (!entries) {
-    return receipts.error ? (
-      <LoadFailed title="仓单加载失败" error={receipts.error} onRetry={receipts.refetch} className="h-full" />
-    ) : (
-      <Loading text="加载中..." className="h-full" />
+  const content = () => {
+    if (!entries && receipts.isError) {
+      return <LoadFailed title="仓单加载失败" error={receipts.error} onRetry={receipts.refetch} />;
+    }
+    if (!entries || options.isPending || futures.isPending) {
+      return <Loading text="加载仓单总览" className="flex-1" />;
+    }
+    const passing = entries.filter(([productUnd]) =>
+      passesOverviewFilters(settings, watched, profiles.get(productUnd) ?? { ...UNKNOWN, productUnd }),
     );
-  }
-  const passing = entries.filter(([productUnd]) =>
-    passesOverviewFilters(settings, watched, profiles.get(productUnd) ?? { ...UNKNOWN, productUnd }),
-  );
-  return (
-    <main className="@container">
-      <WarehouseReceiptPageToolbar
-        products={entries.flatMap(([code]) => profiles.get(code) ?? [])}
-        settings={settings}
-        years={ALL_WAREHOUSE_YEARS}
-        chartConfig={chartConfig}
-      />
-      {receipts.isRefetchError && (
-        <FailedRefreshNotice since={receipts.dataUpdatedAt} onRetry={receipts.refetch} />
-      )}
+    return (
       <OverviewContent
         activeTab={settings.activeTab}
         total={entries.length}
@@ -87,13 +90,32 @@ export default function FutureWarehouseReceiptTarvikPage() {
               name={profiles.get(code)?.productAlias || code}
               data={record}
               years={shownYears}
-              latestYear={ALL_WAREHOUSE_YEARS[0]}
+              latestYear={latest}
               chartConfig={chartConfig}
               onOpen={open}
             />
           ))}
         </div>
       </OverviewContent>
+    );
+  };
+  return (
+    <main className="@container flex min-h-full flex-col">
+      <WarehouseReceiptPageToolbar
+        products={entries?.flatMap(([code]) => profiles.get(code) ?? [])}
+        settings={settings}
+      >
+        <YearPicker
+          years={years}
+          selectedYears={selectedYears}
+          chartConfig={chartConfig}
+          onChange={settings.setSelectedYears}
+        />
+      </WarehouseReceiptPageToolbar>
+      {entries && receipts.isError && (
+        <FailedRefreshNotice since={dataUpdatedAt} isFormer={isFormer} onRetry={receipts.refetch} />
+      )}
+      {content()}
     </main>
   );
 }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildWarehouseReceiptRenderableData } from './receipt-products';
+import { dropFormerDefault } from './settings';
 
 const profile = (productUnd: string, sector: string, gui_order: number) =>
   [productUnd, { productUnd, sector, gui_order } as ProductProfile] as const;
@@ -23,4 +24,11 @@ it('lists the products with receipts in the order of all product lists', () => {
     'A',
   ]);
   expect(buildWarehouseReceiptRenderableData(data).orderedYears).toEqual([2026, 2025, 2024]);
+});
+
+it.each([
+  ['the latest ones of an earlier year', [2025, 2024, 2023], null],
+  ['chosen ones', [2025, 2023], [2025, 2023]],
+])('reads stored years: %s', (_name, selectedYears, kept) => {
+  expect(dropFormerDefault({ selectedYears })).toEqual({ selectedYears: kept });
 });

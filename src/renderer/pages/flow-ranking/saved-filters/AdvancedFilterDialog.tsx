@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LockIcon } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
 import { toast } from '@/components/toast/toast';
-import { isFateUnknown } from '@/http/client/api-error';
+import { settleChange } from '@/http/client/settle-change';
 import { flowMutations } from '@/http/flow/flow-api';
 import type { FlowFilterContent } from '@/http/flow/flow-contract';
 import { flowQueries } from '@/http/flow/flow-queries';
@@ -18,6 +18,7 @@ import {
 } from '@/ui/Dialog';
 import { Input } from '@/ui/Input';
 import { Spinner } from '@/ui/Spinner';
+import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { hasActiveFilters } from '../filters/flow-filters';
@@ -42,16 +43,18 @@ export function AdvancedFilterDialog({ filters, onClose, onSaved, savedCount }: 
   const client = useQueryClient();
   const savedFilters = flowQueries.savedFilters(useAuthStore(({ user }) => String(user?.id ?? '')));
 
-  /** Whoever has had no answer would save it once more: the list tells whether it is there already. */
+  const signal = useLifetime();
+
   async function save(): Promise<void> {
     const known = new Set(client.getQueryData(savedFilters.queryKey)?.map((filter) => filter?.id));
-    try {
-      await flowMutations.saveFilter({ name, filterData: filters });
-    } catch (error) {
-      if (!isFateUnknown(error)) throw error;
-      const list = await client.fetchQuery({ ...savedFilters, staleTime: 0 }).catch(() => null);
-      if (!list?.some((filter) => filter?.name === name && !known.has(filter.id))) throw error;
-    }
+    await settleChange(() => flowMutations.saveFilter({ name, filterData: filters }), {
+      signal,
+      onUnknown: () => toast.warning('保存结果未知', { description: '正在确认...' }),
+      look: async () => {
+        const list = await client.fetchQuery({ ...savedFilters, staleTime: 0 });
+        return list.find((filter) => filter?.name === name && !known.has(filter.id));
+      },
+    });
   }
 
   const isReady = name !== '' && hasActiveFilters(filters);
@@ -64,8 +67,7 @@ export function AdvancedFilterDialog({ filters, onClose, onSaved, savedCount }: 
     },
     onError: (error) => {
       console.error('保存过滤器失败:', error);
-      const title = isFateUnknown(error) ? '保存结果未知' : '保存失败';
-      toast.error(title, { description: failureMessage(error, '保存过滤器时发生错误'), duration: 3000 });
+      toast.error('保存失败', { description: failureMessage(error, '保存过滤器时发生错误'), duration: 3000 });
     },
   });
 

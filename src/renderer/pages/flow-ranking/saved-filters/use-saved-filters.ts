@@ -1,7 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { toast } from '@/components/toast/toast';
+import { settleChange } from '@/http/client/settle-change';
 import { flowMutations } from '@/http/flow/flow-api';
 import { flowInvalidation, flowQueries } from '@/http/flow/flow-queries';
+import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { readSavedFilters } from './read-saved-filters';
@@ -16,13 +18,22 @@ export function useSavedFilters() {
     enabled: isAuthenticated,
     select: readSavedFilters,
   });
+  const signal = useLifetime();
   const refresh = () => flowInvalidation.savedFilters(client, userId);
 
   async function remove(id: number): Promise<void> {
     if (!id) return;
     const name = query.data?.find((filter) => filter.id === id)?.name ?? '';
     try {
-      await flowMutations.deleteFilter(id);
+      await settleChange(() => flowMutations.deleteFilter(id).then(() => true), {
+        signal,
+        mayBeRepeated: true,
+        onUnknown: () => toast.warning('删除结果未知', { description: '正在确认...' }),
+        look: async () => {
+          const filters = await client.fetchQuery({ ...flowQueries.savedFilters(userId), staleTime: 0 });
+          return !filters.some((filter) => filter?.id === id) || undefined;
+        },
+      });
     } catch (error) {
       toast.error('删除失败', {
         description: failureMessage(error, '删除过滤器时发生错误'),

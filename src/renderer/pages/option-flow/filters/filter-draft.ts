@@ -1,4 +1,4 @@
-import type { OptionFlowFilterSettings } from '../alerts/filter-alerts';
+import { DEFAULT_OPTION_FLOW_FILTER_SETTINGS, type OptionFlowFilterSettings } from '../alerts/filter-alerts';
 import type { OptionFlowRuleKind } from '../table/labels';
 
 type MoveTypeSwitch = 'showSingleTrade' | 'showPctMove' | 'showRepeatedBurst';
@@ -37,3 +37,16 @@ export function toOptionSideTabKey({
 /** A threshold set beyond 100 % still fits on the slider. */
 export const getPctMoveSliderMax = (minPctMove: number): number =>
   Math.max(100, Math.ceil(minPctMove / 10) * 10);
+
+/** What the settings let pass; a threshold counts only where its kind of alert is shown. */
+const rulesOf = (settings: OptionFlowFilterSettings) => [
+  toOptionSideTabKey(settings),
+  settings.showSingleTrade &&
+    (settings.singleTradeMetric === 'premium' ? `${settings.minSinglePremium}元` : settings.minVolume),
+  settings.showPctMove && [settings.minPctMove, settings.minPctMovePremium],
+  settings.showRepeatedBurst && settings.minBurstPremium,
+];
+
+/** The list is another one than at first. */
+export const isFilteredByUser = (settings: OptionFlowFilterSettings): boolean =>
+  String(rulesOf(settings)) !== String(rulesOf(DEFAULT_OPTION_FLOW_FILTER_SETTINGS));

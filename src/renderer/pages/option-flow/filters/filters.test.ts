@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { normalizeProductProfile } from '@/shared-core/products/product-profile';
 import { DEFAULT_MARKET_FILTER_STATE } from '../../../shared/market-parts/filters/market-filter';
 import { DEFAULT_OPTION_FLOW_FILTER_SETTINGS as DEFAULTS } from '../alerts/filter-alerts';
-import { getPctMoveSliderMax, toggleMoveType, toOptionSideTabKey } from './filter-draft';
+import { getPctMoveSliderMax, isFilteredByUser, toggleMoveType, toOptionSideTabKey } from './filter-draft';
 import { createAlertFilter, mapSectors, type ProductChoices, resolveProductScope } from './product-scope';
 
 const profiles = [
@@ -65,4 +65,15 @@ it('shows the chosen side, and all for none', () => {
 
 it('makes room on the slider for a threshold beyond its end', () => {
   expect([50, 100, 123.4].map(getPctMoveSliderMax)).toEqual([100, 100, 130]);
+});
+
+it.each([
+  ['nothing', {}, false],
+  ['one side', { showPut: false }, true],
+  ['no side, which stands for both', { showPut: false, showCall: false }, false],
+  ['a threshold', { minVolume: 51 }, true],
+  ['a threshold of another measure', { minSinglePremium: 200_000 }, false],
+  ['that measure', { minSinglePremium: 200_000, singleTradeMetric: 'premium' as const }, true],
+])('marks a list that %s narrows', (_, changed, isFiltered) => {
+  expect(isFilteredByUser({ ...DEFAULTS, ...changed })).toBe(isFiltered);
 });

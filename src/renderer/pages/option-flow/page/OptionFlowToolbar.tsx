@@ -6,6 +6,7 @@ import { getDefaultOptionFlowColumnConfig } from '../table/flow-columns';
 
 interface Props {
   isFilterVisible: boolean;
+  isFiltered: boolean;
   onToggleFilter: () => void;
   columns: readonly ColumnConfigEntry[];
   onSaveColumnConfig: (config: ColumnConfigEntry[]) => void;
@@ -13,6 +14,7 @@ interface Props {
 
 export const OptionFlowToolbar = ({
   isFilterVisible,
+  isFiltered,
   onToggleFilter,
   columns,
   onSaveColumnConfig,
@@ -24,6 +26,7 @@ export const OptionFlowToolbar = ({
         label: '高级筛选',
         icon: <PanelRightOpenIcon />,
         isActive: isFilterVisible,
+        dot: isFiltered && '筛选条件生效中',
         rotateIconOnActive: true,
         onClick: onToggleFilter,
       },

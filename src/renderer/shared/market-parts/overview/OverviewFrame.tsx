@@ -33,27 +33,29 @@ const columnsUpTo = (most: number) =>
 /** A page with a card for every product, as many side by side as have room. */
 export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetry, ...props }: Props) {
   const drawn = usePortions(cards?.length ?? 0, PORTION);
-  if (!cards) {
-    return failure ? (
-      <LoadFailed title={props.failureText} error={failure} onRetry={onRetry} className="h-full" />
-    ) : (
-      <Loading text={props.loadingText} className="h-full" />
-    );
-  }
+  const content = () => {
+    if (cards) {
+      return (
+        <OverviewContent
+          activeTab={activeTab}
+          total={props.total}
+          isEmpty={cards.length === 0}
+          emptyText={props.emptyText}
+        >
+          <div className="grid gap-2.5 p-3" style={{ gridTemplateColumns: columnsUpTo(props.mostColumns) }}>
+            {cards.slice(0, drawn)}
+          </div>
+        </OverviewContent>
+      );
+    }
+    if (!failure) return <Loading text={props.loadingText} className="flex-1" />;
+    return <LoadFailed title={props.failureText} error={failure} onRetry={onRetry} />;
+  };
   return (
-    <main>
+    <main className="flex min-h-full flex-col">
       {props.toolbar}
-      {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
-      <OverviewContent
-        activeTab={activeTab}
-        total={props.total}
-        isEmpty={cards.length === 0}
-        emptyText={props.emptyText}
-      >
-        <div className="grid gap-2.5 p-3" style={{ gridTemplateColumns: columnsUpTo(props.mostColumns) }}>
-          {cards.slice(0, drawn)}
-        </div>
-      </OverviewContent>
+      {cards && outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
+      {content()}
     </main>
   );
 }

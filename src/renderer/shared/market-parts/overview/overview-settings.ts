@@ -16,10 +16,17 @@ export interface OverviewSettings extends OverviewFilters, MarketFilterSettings 
 
 type Change<State> = (change: Partial<State> | ((state: State) => Partial<State>)) => void;
 
+/** For a page that has stored something else before. */
+interface Migration {
+  version: number;
+  migrate: (stored: unknown) => unknown;
+}
+
 /** What a page with a card for every product remembers, under a name of its own; `own` adds switches of the page. */
 export const createOverviewSettings = <Own extends object = object>(
   name: string,
   own?: (set: Change<Own>) => Own,
+  migration?: Migration,
 ) =>
   create<OverviewSettings & Own>()(
     persist(
@@ -32,6 +39,6 @@ export const createOverviewSettings = <Own extends object = object>(
         };
         return { ...common, ...(own?.(set as Change<Own>) as Own) };
       },
-      { name, version: 0 },
+      { name, version: 0, ...(migration as object) },
     ),
   );
