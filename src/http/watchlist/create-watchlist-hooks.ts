@@ -50,6 +50,11 @@ export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksD
       };
       return {
         refetch,
+        /** Asks the service whether a symbol is in the list, after a change whose answer was lost. */
+        isListed: async (symbol: string) => {
+          const list = await queryClient.fetchQuery({ ...watchlistQueries.snapshot(userId), staleTime: 0 });
+          return list.items.some((item) => item.symbol === symbol);
+        },
         addItem: (item: NewWatchlistItem) =>
           edit((group) => watchlistMutations.addItem({ groupId: group, item })),
         removeItem: (symbol: string) =>

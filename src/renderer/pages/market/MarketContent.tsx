@@ -1,11 +1,11 @@
 import { lazy, Suspense, useMemo } from 'react';
-import { useShallow } from 'zustand/react/shallow';
 import { ColumnToggler } from '@/components/column-config/ColumnToggler';
 import type { ColumnConfigEntry } from '@/components/column-config/column-list';
 import { Loading } from '@/components/query-state/Loading';
 import type { FilterOption } from '@/shared-core/products/filter-options';
 import { ExportMenu } from '../../shared/market-parts/export/ExportMenu';
 import { NO_PRODUCT_PASSES } from '../../shared/market-parts/filters/market-filter';
+import { PinnedProduct } from '../../shared/market-parts/filters/PinnedProduct';
 import { useWatchlist } from '../../shared/watchlist/account-watchlist';
 import { AfterPaint } from './AfterPaint';
 import { filterMarketDataByName } from './data/filter-rows';
@@ -13,20 +13,21 @@ import type { MarketRow } from './data/live-market';
 import { useMetricFilteredData } from './data/use-metric-filtered-data';
 import { MarketMetricFilterControls } from './filters/MarketMetricFilterControls';
 import { MarketHeaderDesktop } from './header/MarketHeaderDesktop';
-import { useMarketSettings } from './settings';
 import { tarvikLocalCache } from './table/cache-manager';
 import { useMarketColumnSettings } from './table/column-settings';
 import { MarketTableDesktop } from './table/MarketTableDesktop';
 import { MarketContentToolbar } from './toolbar/MarketContentToolbar';
+import { MarketProductFilterBar } from './toolbar/MarketProductFilterBar';
 import { useMarketExport } from './toolbar/market-export';
 import { buildMarketNameFilterOptions } from './toolbar/name-filter';
 import { PANORAMA_ID, useContentView, useOpenPanorama } from './use-content-view';
+import type { ShownSettings } from './use-shown-settings';
 import { useMarketTableActions } from './use-table-ui';
 
 /** The chart library is large: it comes with the first look at the panorama. */
 const MarketPanorama = lazy(() => import('./panorama/MarketPanorama'));
 
-interface Props {
+interface Props extends ShownSettings {
   /** What the tabs above let pass. */
   filteredData: readonly MarketRow[];
   /** Whether there is anything else. */
@@ -35,8 +36,7 @@ interface Props {
 }
 
 /** The market's figures: a summary, and below it the table or the panorama, which their own filters narrow further. */
-export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
-  const settings = useMarketSettings(useShallow((state) => state));
+export function MarketContent({ pinned, unpin, settings, filteredData, hasRows, sectorOptions }: Props) {
   const { contentView, changeContentView } = useContentView();
   const openPanorama = useOpenPanorama(contentView, changeContentView);
   const ui = useMarketTableActions(useWatchlist());
@@ -46,8 +46,11 @@ export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
     return buildMarketNameFilterOptions(filteredData, sectors);
   }, [filteredData, sectorOptions]);
   const named = useMemo(
-    () => filterMarketDataByName(filteredData, settings.nameFilters),
-    [filteredData, settings.nameFilters],
+    () =>
+      pinned
+        ? filteredData.filter(({ prodUnd }) => prodUnd === pinned)
+        : filterMarketDataByName(filteredData, settings.nameFilters),
+    [filteredData, pinned, settings.nameFilters],
   );
   const tableRows = useMetricFilteredData(named, {
     metricFilters: settings.metricFilters,
@@ -76,9 +79,17 @@ export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
         </AfterPaint>
       </div>
       <MarketContentToolbar
-        nameFilterOptions={nameFilterOptions}
-        nameFilters={settings.nameFilters}
-        onNameFiltersChange={settings.setNameFilters}
+        productSlot={
+          pinned ? (
+            <PinnedProduct productUnd={pinned} onUnpin={unpin} />
+          ) : (
+            <MarketProductFilterBar
+              options={nameFilterOptions}
+              selectedValues={settings.nameFilters}
+              onValuesChange={settings.setNameFilters}
+            />
+          )
+        }
         contentView={contentView}
         onContentViewChange={(view) => (view === 'panorama' ? openPanorama() : changeContentView(view))}
         metricFilterSlot={

@@ -15,13 +15,6 @@ it('goes back to all products when a choice is made again, and leaves names behi
   expect(now()).toMatchObject({ selectedSector: '', nameFilters: null });
 });
 
-it('shows a product of the watchlist, whatever was chosen before', () => {
-  now().setActiveTab('exchange');
-  now().setSelectedExchange('CFFEX');
-  now().showOnly('豆粕');
-  expect(now()).toMatchObject({ activeTab: 'exchange', selectedExchange: '', nameFilters: ['豆粕'] });
-});
-
 it('reads what an earlier version has stored', async () => {
   const state = { selectedSector: 'AG', nameFilters: [], metricFilters: { carry: { min: '5', max: '' } } };
   localStorage.setItem('quorvane-tarvik-market-settings', JSON.stringify({ state, version: 0 }));

@@ -53,8 +53,6 @@ interface MarketSettingsActions {
   setSelectedWatchlistProduct: (value: string) => void;
   setNameFilters: (names: string[] | null) => void;
   setCalendar: (date: string | null, products: string[]) => void;
-  /** One product alone: whatever else narrows the page would hide it. */
-  showOnly: (productAlias: string) => void;
   setNightTradingOnly: (only: boolean) => void;
   setShowOverseas: (show: boolean) => void;
   setSorting: (sorting: MarketSorting | null) => void;
@@ -88,17 +86,6 @@ export const useMarketSettings = create<MarketSettings & MarketSettingsActions>(
         ),
       setNameFilters: (names) => set((state) => setMarketNameFilters(state, names)),
       setCalendar: (date, products) => set((state) => setMarketCalendar(state, date, products)),
-      showOnly: (productAlias) =>
-        set({
-          ...EMPTY_NAME_CALENDAR,
-          selectedSector: '',
-          selectedExchange: '',
-          selectedWatchlistProduct: '',
-          nightTradingOnly: false,
-          showOverseas: true,
-          metricFilters: createDefaultMarketMetricFilters(),
-          nameFilters: [productAlias],
-        }),
       // A choice among other products would go on hiding what comes in.
       setNightTradingOnly: (nightTradingOnly) => set({ nightTradingOnly, nameFilters: null }),
       setShowOverseas: (showOverseas) => set({ showOverseas, nameFilters: null }),

@@ -1,5 +1,7 @@
 import { useCallback, useMemo, useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import { settleChange } from '@/http/client/settle-change';
+import { useLifetime } from '@/ui/use-lifetime';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { getMarketLightChartHref } from '../../ground/navigation/page-paths';
 import { useProductProfiles } from '../../shared/products/product-runtime';
@@ -14,7 +16,8 @@ export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>
   const { push } = useNavigation();
   const profiles = useProductProfiles();
   const [pending, setPending] = useState(NONE);
-  const { hasSymbol, addItem, removeItem, refetch } = watchlist;
+  const { hasSymbol, isListed, addItem, removeItem, refetch } = watchlist;
+  const signal = useLifetime();
 
   const onOpenChart = useCallback(
     ({ prodUnd, exp }: MarketRow) => {
@@ -27,12 +30,20 @@ export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>
     async ({ prodUnd, product_alias, sector, exchange }: MarketRow) => {
       const symbol = prodUnd ?? '';
       setPending((current) => new Set(current).add(symbol));
+      const isWanted = !hasSymbol(symbol);
+      const item = {
+        symbol,
+        name: `${product_alias}:主力`,
+        sector: sector ?? '',
+        exchange: exchange ?? '',
+      };
       try {
-        if (hasSymbol(symbol)) await removeItem(symbol);
-        else {
-          const name = `${product_alias}:主力`;
-          await addItem({ symbol, name, sector: sector ?? '', exchange: exchange ?? '' });
-        }
+        await settleChange(() => (isWanted ? addItem(item) : removeItem(symbol)).then(() => true), {
+          signal,
+          mayBeRepeated: true,
+          onUnknown: () => toast.warning('自选结果未知', { description: '正在确认...' }),
+          look: async () => (await isListed(symbol)) === isWanted || undefined,
+        });
         // Until the list says so, a second click would do the same again.
         await refetch();
       } catch {
@@ -40,7 +51,7 @@ export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>
       }
       setPending((current) => new Set([...current].filter((other) => other !== symbol)));
     },
-    [hasSymbol, addItem, removeItem, refetch],
+    [hasSymbol, isListed, addItem, removeItem, refetch, signal],
   );
 
   return useMemo(() => {

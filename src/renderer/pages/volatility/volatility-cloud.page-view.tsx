@@ -1,16 +1,17 @@
 import { useQuery } from '@tanstack/react-query';
-import { ArrowDownIcon, ArrowUpIcon, XIcon } from 'lucide-react';
+import { ArrowDownIcon, ArrowUpIcon } from 'lucide-react';
 import { useCallback, useDeferredValue, useMemo } from 'react';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
-import { findProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import { teachingDocs } from '../../ground/help/documents/teaching-docs';
 import { TeachingMarkdownHelpDrawer } from '../../ground/help/drawer/TeachingMarkdownHelpDrawer';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { buildLightChartPath } from '../../ground/navigation/page-paths';
+import { PinnedProduct } from '../../shared/market-parts/filters/PinnedProduct';
+import { usePinnedProduct } from '../../shared/market-parts/filters/use-pinned-product';
 import { useWatchedProducts } from '../../shared/market-parts/filters/use-watched-products';
 import { OverviewContent } from '../../shared/market-parts/overview/OverviewContent';
 import { OverviewToolbar } from '../../shared/market-parts/overview/OverviewToolbar';
@@ -21,7 +22,6 @@ import { SurfacemapChart } from './cloud/SurfacemapChart';
 import { useVolatilityCloudSettings } from './cloud/settings';
 import { selectShownProducts } from './cloud/shown-products';
 import { useCloudColors } from './cloud/use-cloud-colors';
-import { usePinnedProduct } from './cloud/use-pinned-product';
 
 export default function VolatilityCloudPage() {
   const settings = useVolatilityCloudSettings();
@@ -54,30 +54,54 @@ export default function VolatilityCloudPage() {
     [response, profiles.data, shown, watched, pinned],
   );
 
-  if (!rows || !profiles.data) {
-    const failed = [map, profiles].find((query) => query.isError && !query.data);
-    return failed ? (
-      <LoadFailed
-        title="波动率云图加载失败"
-        error={failed.error}
-        onRetry={failed.refetch}
-        className="h-full"
-      />
-    ) : (
-      <Loading text="加载波动率云图" className="h-full" />
-    );
-  }
   const { sortDirection, volatilityDataType: dataType, showBorders } = shown;
   const Arrow = settings.sortDirection === 'desc' ? ArrowUpIcon : ArrowDownIcon;
+  const content = () => {
+    if (!rows || !profiles.data) {
+      const failed = [map, profiles].find((query) => query.isError && !query.data);
+      return failed ? (
+        <LoadFailed
+          title="波动率云图加载失败"
+          error={failed.error}
+          onRetry={failed.refetch}
+          className="h-full"
+        />
+      ) : (
+        <Loading text="加载波动率云图" />
+      );
+    }
+    return (
+      <OverviewContent
+        activeTab={pin.pinned ? 'sector' : shown.activeTab}
+        total={Object.keys(response ?? {}).length}
+        isEmpty={rows.length === 0}
+        filteredText="当前筛选条件下没有匹配的品种，试试放宽板块、交易所或自选条件。"
+      >
+        <SurfacemapChart
+          rows={rows}
+          profiles={profiles.data}
+          showMinimap={settings.showMinimap}
+          onOpenChart={openChart}
+          dataType={dataType}
+          sortDirection={sortDirection}
+          showBorders={showBorders}
+          colors={colors}
+        />
+        <FloatingControls
+          dataType={settings.volatilityDataType}
+          onDataTypeChange={settings.setVolatilityDataType}
+          showMinimap={settings.showMinimap}
+          onToggleMinimap={settings.toggleMinimap}
+          showBorders={settings.showBorders}
+          onToggleBorders={settings.toggleBorders}
+        />
+      </OverviewContent>
+    );
+  };
   return (
     <main className="flex h-full flex-col">
       <OverviewToolbar settings={pin.settings} isAboutOptions>
-        {pin.pinned && (
-          <Button variant="secondary" size="xs" aria-label="显示全部品种" onClick={pin.unpin}>
-            仅看 {findProductProfile(profiles.data, pin.pinned)?.productAlias || pin.pinned}
-            <XIcon />
-          </Button>
-        )}
+        {pin.pinned && <PinnedProduct productUnd={pin.pinned} onUnpin={pin.unpin} />}
         <Button variant="ghost" size="xs" onClick={settings.toggleSortDirection}>
           <Arrow />
           行权价排序
@@ -88,34 +112,8 @@ export default function VolatilityCloudPage() {
           sectionIdPrefix="vol-cloud-help-"
         />
       </OverviewToolbar>
-      {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
-      <div className="relative min-h-0 flex-1">
-        <OverviewContent
-          activeTab={pin.pinned ? 'sector' : shown.activeTab}
-          total={Object.keys(response ?? {}).length}
-          isEmpty={rows.length === 0}
-          filteredText="当前筛选条件下没有匹配的品种，试试放宽板块、交易所或自选条件。"
-        >
-          <SurfacemapChart
-            rows={rows}
-            profiles={profiles.data}
-            showMinimap={settings.showMinimap}
-            onOpenChart={openChart}
-            dataType={dataType}
-            sortDirection={sortDirection}
-            showBorders={showBorders}
-            colors={colors}
-          />
-          <FloatingControls
-            dataType={settings.volatilityDataType}
-            onDataTypeChange={settings.setVolatilityDataType}
-            showMinimap={settings.showMinimap}
-            onToggleMinimap={settings.toggleMinimap}
-            showBorders={settings.showBorders}
-            onToggleBorders={settings.toggleBorders}
-          />
-        </OverviewContent>
-      </div>
+      {rows && outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
+      <div className="relative min-h-0 flex-1">{content()}</div>
     </main>
   );
 }

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useMemo } from 'react';
 import { useStore } from 'zustand';
-import { useShallow } from 'zustand/react/shallow';
+import { useLastAnswer } from '@/components/query-state/use-last-answer';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import { marketKeys } from '@/http/market/market-keys';
 import { marketQueries } from '@/http/market/market-queries';
@@ -9,28 +9,19 @@ import { SECOND_MS } from '@/shared-core/clock';
 import { useRealtimeContext } from '@/shared-realtime/realtime-context';
 import { useSubscribe } from '@/shared-realtime/use-subscribe';
 import { createWatchlistProductSet } from '../../../shared/market-parts/filters/market-filter';
-import { useMarketSettings } from '../settings';
-import { filterMarketRows } from './filter-rows';
+import { filterMarketRows, type TabFilters } from './filter-rows';
 import { marketDataStore, receiveMarketRecord, replaceMarketData } from './live-market';
 import { onMarketSilence, onQuarterHour } from './market-hours';
 
 /** The products of the market page, live. */
-export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[]) {
-  const filters = useMarketSettings(
-    useShallow((settings) => ({
-      activeTab: settings.activeTab,
-      selectedSector: settings.selectedSector,
-      selectedExchange: settings.selectedExchange,
-      selectedWatchlistProduct: settings.selectedWatchlistProduct,
-      nightTradingOnly: settings.nightTradingOnly,
-      showOverseas: settings.showOverseas,
-    })),
-  );
+export function useTarvikMarketData(filters: TabFilters, watchlistItems: readonly { symbol: string }[]) {
   // A cached list shows at once, and is asked for anew: after the close no live figure would correct it.
-  const list = useQuery({
+  const query = useQuery({
     ...marketQueries.ctamapAll({ add_overseas: filters.showOverseas }),
     staleTime: 5 * SECOND_MS,
   });
+  // The switch for markets abroad is sent along: those at home stay when it fails.
+  const list = useLastAnswer(query);
   const { data } = list;
   useLayoutEffect(() => {
     if (data) replaceMarketData(data);
@@ -64,5 +55,5 @@ export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[
     () => filterMarketRows(rows ?? [], filters, watched),
     [rows, filters, watched],
   );
-  return { list, rows, filteredData };
+  return { query, list, rows, filteredData };
 }

@@ -65,6 +65,8 @@ function Tile<T>({ columns, onRowClick, row, index }: Props<T> & { row: T; index
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the keyboard has the control in the row
     <div
+      // Rankings change places: a click counts only for the row that the pointer was moved to.
+      data-moving-row=""
       onClick={onRowClick && (() => onRowClick(row, index))}
       className={cn(
         GRID,

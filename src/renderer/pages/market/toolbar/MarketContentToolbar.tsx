@@ -2,8 +2,6 @@ import { ChartScatterIcon, TableIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import type { MarketContentView } from '../../../ground/navigation/page-paths';
-import type { MultiSelectOption } from '../../../shared/market-parts/multi-select/options';
-import { MarketProductFilterBar } from './MarketProductFilterBar';
 
 const VIEWS = [
   { key: 'table', label: '表格', icon: <TableIcon /> },
@@ -11,9 +9,8 @@ const VIEWS = [
 ] as const;
 
 interface Props {
-  nameFilterOptions: readonly MultiSelectOption[];
-  nameFilters: string[] | null;
-  onNameFiltersChange: (names: string[] | null) => void;
+  /** Which products are shown. */
+  productSlot: ReactNode;
   contentView: MarketContentView;
   onContentViewChange: (view: MarketContentView) => void;
   metricFilterSlot?: ReactNode;
@@ -23,11 +20,7 @@ interface Props {
 
 export const MarketContentToolbar = (props: Props) => (
   <div className="flex flex-wrap items-center gap-2 lg:grid lg:grid-cols-[1fr_auto_1fr]">
-    <MarketProductFilterBar
-      options={props.nameFilterOptions}
-      selectedValues={props.nameFilters}
-      onValuesChange={props.onNameFiltersChange}
-    />
+    <div>{props.productSlot}</div>
     <PillTabs items={VIEWS} activeKey={props.contentView} onChange={props.onContentViewChange} />
     <div className="ml-auto flex flex-wrap items-center justify-end gap-2">
       {props.metricFilterSlot}
