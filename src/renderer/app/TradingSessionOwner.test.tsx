@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { toast } from '@/components/toast/toast';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
 import { useAuthStore } from '../ground/session/auth-store';
 import { appendRuntimeLog, readRuntimeLogs } from '../shared/trading/state/runtime-log';
 import { TradingSessionOwner } from './TradingSessionOwner';
+import { noteShownNotice } from './trading/feedback/shown-notices';
 
 const logout = vi.fn(async () => {});
 let isLoggedIn = false;
@@ -43,12 +45,14 @@ it.each<[string, Step[], number]>([
   expect(logout).toHaveBeenCalledTimes(logouts);
 });
 
-it('keeps the log of a session for its user, and from the next one', () => {
+it('keeps the log and the notices of a session for its user, and from the next one', () => {
+  const dismiss = vi.spyOn(toast, 'dismiss');
   const { unmount } = render(<TradingSessionOwner />);
   const signIn = (id: number | null) =>
     act(() => useAuthStore.getState().setUser(id === null ? null : { id }));
   signIn(1);
   appendRuntimeLog('成交', 'rb2610 买 1手');
+  noteShownNotice('ctp:rb2610');
   signIn(null);
   signIn(1);
   expect(readRuntimeLogs()).toHaveLength(1);
@@ -58,7 +62,9 @@ it('keeps the log of a session for its user, and from the next one', () => {
   render(<TradingSessionOwner />);
   signIn(1);
   expect(readRuntimeLogs()).toHaveLength(1);
+  expect(dismiss).not.toHaveBeenCalled();
   signIn(null);
   signIn(2);
   expect(readRuntimeLogs()).toEqual([]);
+  expect(dismiss.mock.calls).toEqual([['ctp:rb2610']]);
 });

@@ -4,6 +4,7 @@ import { useAuthStore } from '../ground/session/auth-store';
 import { readLastUserId } from '../ground/session/let-in';
 import { useCtpTradingActions, useCtpTradingState } from '../shared/trading/provider/hooks';
 import { clearRuntimeLogs } from '../shared/trading/state/runtime-log';
+import { dismissTradingNotices } from './trading/feedback/shown-notices';
 
 /** Whose session it is cannot be told any more. */
 const NOBODY = 0;
@@ -24,8 +25,11 @@ export function TradingSessionOwner() {
   const lastUserId = useRef(readLastUserId());
   useEffect(() => {
     if (userId === undefined) return;
-    // It names accounts, orders and fills.
-    if (userId !== lastUserId.current) clearRuntimeLogs();
+    if (userId !== lastUserId.current) {
+      // It names accounts, orders and fills.
+      clearRuntimeLogs();
+      dismissTradingNotices();
+    }
     lastUserId.current = userId;
   }, [userId]);
   useEffect(() => {

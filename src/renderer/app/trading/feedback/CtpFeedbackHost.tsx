@@ -23,6 +23,7 @@ import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
 import { carryOutOffer } from './offered-command';
 import { createOffersOfAccount } from './offers-of-account';
+import { noteShownNotice } from './shown-notices';
 import { ctpSoundPlayer } from './sound-player';
 
 const STAYING_MS = 20_000;
@@ -51,6 +52,7 @@ function showToast(notification: FeedbackNotification): void {
       },
     }),
   });
+  noteShownNotice(noticeId);
   if (action) offers.note(noticeId, notification);
 }
 

@@ -5,6 +5,7 @@ import { LoginBrandHeader } from './LoginBrandHeader';
 import { LoginDiagnostics } from './LoginDiagnostics';
 import { TarvikAuthForm } from './TarvikAuthForm';
 import { useLoginTransitionStart } from './use-login-transition-start';
+import { WatchedStopsNotice } from './WatchedStopsNotice';
 
 /** The login window's right-hand column. */
 export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
@@ -24,6 +25,7 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
       <LoginDiagnostics account="" />
       <LoginBrandHeader compact={showRegister} />
       <div className="flex flex-1 flex-col justify-center [app-region:no-drag]">
+        <WatchedStopsNotice />
         <TarvikAuthForm
           key={resets.count}
           initialPhone={resets.phone}
