@@ -118,7 +118,7 @@ describe('a portfolio', () => {
   });
 
   it('shows no part of a trade that lacks an option altogether', () => {
-    expect(totals([option([gap(at(4))]), future([[at(4), 101]])])).toEqual([[at(4), 0]]);
+    expect(totals([option([gap(at(4))]), future([[at(4), 101]])])).toEqual([]);
     expect(computePortfolioAttribution([])).toEqual([]);
   });
 

@@ -96,7 +96,7 @@ function collectTradePoints(
 function* walkTrades<T>(
   context: PortfolioAttributionContext,
   summarize: (points: PositionPoint[]) => T,
-): Generator<{ time: string; trades: Iterable<T> }> {
+): Generator<{ time: string; trades: T[] }> {
   const latest = new Map<string, T>();
   for (const time of context.allDates) {
     const trades: T[] = [];
@@ -110,7 +110,7 @@ function* walkTrades<T>(
   }
 }
 
-/** The profit of all positions and its parts over time. */
+/** The profit of all positions and its parts over time; nothing while no trade was ever whole. */
 export function computePortfolioAttribution(
   positions: readonly StrategyPosition[],
   holidays: readonly string[] = [],
@@ -118,9 +118,11 @@ export function computePortfolioAttribution(
   const context = buildPortfolioAttributionContext(positions, holidays);
   const sumPoints = (points: PositionPoint[]) =>
     points.reduce((sum, { point, units }) => addComponents(sum, point, units), EMPTY_COMPONENT);
-  return Array.from(walkTrades(context, sumPoints), ({ time, trades }) => ({
+  const steps = [...walkTrades(context, sumPoints)];
+  if (!steps.at(-1)?.trades.length) return [];
+  return steps.map(({ time, trades }) => ({
     time,
-    ...[...trades].reduce((sum, trade) => addComponents(sum, trade, 1), EMPTY_COMPONENT),
+    ...trades.reduce((sum, trade) => addComponents(sum, trade, 1), EMPTY_COMPONENT),
   }));
 }
 
@@ -142,7 +144,7 @@ export function computeLatestInstrumentAttributionRows(
 ): InstrumentAttributionRow[] {
   const context = buildPortfolioAttributionContext(positions, holidays);
   let rows: InstrumentAttributionRow[] = [];
-  for (const { trades } of walkTrades(context, toRows)) rows = mergeRows([...trades].flat());
+  for (const { trades } of walkTrades(context, toRows)) rows = mergeRows(trades.flat());
   return rows;
 }
 

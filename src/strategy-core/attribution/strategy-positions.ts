@@ -109,9 +109,8 @@ function withSeriesBasis(
   windowStart: string | undefined,
 ): StrategyPosition {
   const { item, greekSeries, priceSeries } = position;
-  const first = greekSeries
-    ? greekSeries.map((row) => readGreek(row, GREEK_THEO_INDEX)).find((value) => value !== null)
-    : priceSeries[0]?.[1];
+  const values = greekSeries?.map((row) => readGreek(row, GREEK_THEO_INDEX));
+  const first = values?.find((value) => value !== null) ?? priceSeries[0]?.[1];
   const hasOwnBasis = Number.isFinite(item.basis) && instantOf(created ?? '') > instantOf(windowStart ?? '');
   return first === undefined || hasOwnBasis ? position : { ...position, item: { ...item, basis: first } };
 }

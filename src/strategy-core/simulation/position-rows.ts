@@ -1,3 +1,4 @@
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { computeLatestInstrumentAttributionRows } from '../attribution/portfolio-attribution';
 import type { StrategyPosition } from '../attribution/position-attribution';
 import { getCardKey, type InstrumentCard } from './instrument-cards';
@@ -12,6 +13,7 @@ export interface SimulatedPositionRow {
   /** Signed: negative for what was sold. */
   cost: number;
   latestPrice: number | null;
+  /** Not known without a price, or without the one at which it was opened. */
   profit: number | null;
 }
 
@@ -25,7 +27,11 @@ export function buildSimulatedPositionRows(
   return cards.map((card) => {
     const held = positions
       .filter(({ item }) => getCardKey(item.instr) === card.id)
-      .map(({ item, quantity }) => ({ quantity, basis: item.basis ?? 0, multiplier: item.multiplier ?? 1 }));
+      .map(({ item, quantity }) => ({
+        quantity,
+        basis: item.basis ?? Number.NaN,
+        multiplier: item.multiplier ?? 1,
+      }));
     const rows = attributed.filter((row) => getCardKey(row.key) === card.id);
     const latestPrice = rows.at(-1)?.latestPrice ?? getLastNonNullPrice(card);
     const quantity = sum(held, (leg) => leg.quantity);
@@ -38,12 +44,13 @@ export function buildSimulatedPositionRows(
         size === 0 ? (held[0]?.basis ?? 0) : sum(held, (leg) => leg.basis * Math.abs(leg.quantity)) / size,
       cost: sum(held, (leg) => leg.basis * leg.quantity * leg.multiplier),
       latestPrice,
-      profit:
+      profit: toFiniteNumberOrNull(
         rows.length > 0
           ? sum(rows, (row) => row.profit)
           : latestPrice === null
             ? null
             : sum(held, (leg) => (latestPrice - leg.basis) * leg.quantity * leg.multiplier),
+      ),
     };
   });
 }

@@ -16,6 +16,7 @@ import {
   convertInstrumentResultsToStrategyPositions,
   type InstrumentSeriesResult,
 } from '../attribution/strategy-positions';
+import { resolveInstrumentKey } from '../simulation/instrument-cards';
 import { getTradeItems, type SavedTrade } from './trade-types';
 
 export interface SeriesQuery extends TimeWindow {
@@ -106,8 +107,8 @@ export function buildProfitDataSeriesFromStrategyPositions(
     requestedSessionRange.startTime,
     requestedSessionRange.endTime,
   );
-  const padUntil = points[0]?.time ?? effectiveSessionRange.startTime;
-  const padding = buildLeadingZeroProfitData(requestedSessionRange, padUntil, freq);
+  const [first] = points;
+  const padding = first ? buildLeadingZeroProfitData(requestedSessionRange, first.time, freq) : [];
   return { profitData: [...padding, ...points], effectiveSessionRange };
 }
 
@@ -135,7 +136,11 @@ export async function fetchProfitDataSeries(request: {
     return { profitData: [], effectiveSessionRange, instrumentResults: [], strategyPositions: [] };
   }
   const reply = await request.queryFn({ instruments, freq, ...effectiveSessionRange, selectedTimeRange });
-  const instrumentResults = Array.isArray(reply?.results) ? reply.results : [];
+  const results = Array.isArray(reply?.results) ? reply.results : [];
+  const answered = new Set(results.map(resolveInstrumentKey));
+  // What the answer leaves out has no history.
+  const missing = instruments.filter((instrument) => !answered.has(resolveInstrumentKey(instrument)));
+  const instrumentResults = [...results, ...missing];
   const strategyPositions = convertInstrumentResultsToStrategyPositions(
     instrumentResults,
     trades,

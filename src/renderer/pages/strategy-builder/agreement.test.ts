@@ -18,7 +18,7 @@ import { buildCalendarDateRangeWindow } from '@/strategy-core/trades/profit-seri
 import { createSimulatedTrade } from '@/strategy-core/trades/saved-trades';
 import { presetWindow } from './backtest/date-range';
 import { buildGreekSummaryData } from './profit/profit-components';
-import { computeProfitMetrics } from './profit/profit-metrics';
+import { computeProfitMetrics, nameUnpriced } from './profit/profit-metrics';
 import { buildProfitSections } from './profit/profit-sections';
 import { readBuilderRoute } from './route/builder-route';
 import { takeUpRoute } from './route/take-up-route';
@@ -74,27 +74,27 @@ function open(code: string, change?: (pair: Pair, at: number) => void) {
   return { productProfile, activeExpiration, build };
 }
 
+async function backtest(code: string, kind: 'ironCondor' | 'coveredCall', sessionRange = presetWindow('7D')) {
+  const { productProfile, activeExpiration, build } = open(code);
+  const strategy = build(Kind[kind].id);
+  const spec = saveStrategyUtils.getSaveTradeSpec(strategy, productProfile, activeExpiration);
+  const trades = [createSimulatedTrade(spec, sessionRange.startTime)];
+  const query = tradeQueries.portfolioProfitSeries({ trades, sessionRange });
+  const series = await new QueryClient().fetchQuery(query);
+  return { strategy, sections: buildProfitSections(series, [productProfile]) };
+}
+
 it.each([
   ['M', 'ironCondor', 'seven days'],
   ['M', 'ironCondor', 'days of his own'],
   ['510050', 'coveredCall', 'seven days'],
 ] as const)('%s %s over %s: curve, bars, table and summary tell one profit', async (code, kind, days) => {
-  const { productProfile, activeExpiration, build } = open(code);
-  const strategy = build(Kind[kind].id);
-  const spec = saveStrategyUtils.getSaveTradeSpec(strategy, productProfile, activeExpiration);
   const sessionRange =
     days === 'seven days'
       ? presetWindow('7D')
       : buildCalendarDateRangeWindow({ startDate: '2026-02-25', endDate: '2026-03-12' });
-  const series = await new QueryClient().fetchQuery(
-    tradeQueries.portfolioProfitSeries({
-      trades: [createSimulatedTrade(spec, sessionRange.startTime)],
-      sessionRange,
-    }),
-  );
-  const { positionRows, chartDisplayData, portfolioProfitChartData, ...value } = buildProfitSections(series, [
-    productProfile,
-  ]);
+  const { strategy, sections } = await backtest(code, kind, sessionRange);
+  const { positionRows, chartDisplayData, portfolioProfitChartData, ...value } = sections;
   expect(positionRows.map(({ quantity }) => quantity).sort()).toEqual(
     strategy.items.map(({ quantity }) => quantity).sort(),
   );
@@ -107,8 +107,32 @@ it.each([
     total,
     parts.reduce((sum, part) => sum + part, 0),
     summary.currentValue - summary.initialValue,
-    Math.abs(summary.initialValue) - cost + profit,
+    Math.abs(summary.initialValue) - cost! + profit,
   ]).toEqual(Array(5).fill(expect.closeTo(profit, 6)));
+});
+
+type Results = Awaited<ReturnType<typeof tradeApi.getInstrumentSeriesBatch>>['results'];
+
+it.each<[string, (result: Results[number]) => Results]>([
+  ['is empty', (result) => [{ ...result, price_series: [], greek_series: [] }]],
+  ['is refused', (result) => [{ ...result, success: false, price_series: null, greek_series: null }]],
+  ['is left out', () => []],
+])('claims no return, cost or value when the history of one contract %s', async (_, spoil) => {
+  const ask = vi.mocked(tradeApi.getInstrumentSeriesBatch).getMockImplementation()!;
+  for (const kind of ['ironCondor', 'coveredCall'] as const) {
+    vi.mocked(tradeApi.getInstrumentSeriesBatch).mockImplementationOnce(async (query) => {
+      const [first, ...others] = (await ask(query)).results;
+      return { results: [...spoil(first!), ...others] };
+    });
+    const { strategy, sections } = await backtest('M', kind);
+    const { positionRows, chartDisplayData, portfolioProfitChartData, portfolioValueSummary } = sections;
+    expect(positionRows).toHaveLength(strategy.items.length);
+    const missing = positionRows.filter(({ latestPrice }) => latestPrice === null);
+    expect([missing.length, nameUnpriced(positionRows)]).toEqual([1, missing[0]?.symbol]);
+    expect(computeProfitMetrics(positionRows)).toMatchObject({ cost: null, roi: null });
+    expect(chartDisplayData.portfolioChartData).toEqual([]);
+    expect([portfolioProfitChartData, portfolioValueSummary]).toEqual([[], null]);
+  }
 });
 
 const legsOf = ({ items }: ReturnType<ReturnType<typeof open>['build']>) =>

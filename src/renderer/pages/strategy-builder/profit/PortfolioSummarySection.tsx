@@ -24,12 +24,14 @@ export function PortfolioSummarySection({ data, activeRowKey, showSummaryCards, 
         <SectionEmptyState title="暂无组合持仓数据" />
       ) : (
         <>
-          {bars.length > 0 && (
-            <div className="flex h-44 flex-col gap-1 @4xl:h-auto @4xl:min-h-32 @4xl:basis-2/5">
-              <h4 className="text-2xs text-muted-foreground">盈亏分解</h4>
+          <div className="flex h-44 flex-col gap-1 @4xl:h-auto @4xl:min-h-32 @4xl:basis-2/5">
+            <h4 className="text-2xs text-muted-foreground">盈亏分解</h4>
+            {bars.length > 0 ? (
               <ProfitAttributionBarChart summaryData={bars} />
-            </div>
-          )}
+            ) : (
+              <SectionEmptyState title="暂无盈亏分解数据" />
+            )}
+          </div>
           <div className="mt-auto border-t pt-2 @4xl:min-h-24 @4xl:overflow-y-auto">
             <h4 className="text-2xs text-muted-foreground">按合约分解</h4>
             <PositionRowsTable rows={positionRows} activeRowKey={activeRowKey} />

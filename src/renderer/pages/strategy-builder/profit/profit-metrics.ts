@@ -24,12 +24,23 @@ export const formatSignedAmount = (value: number): string =>
 export const formatRoi = (roi: number | null): string =>
   roi === null ? MISSING : `${formatSignedNumber(roi * 100)}%`;
 
-/** Both sides of the market cost money: a return is counted on the amount, whatever its sign. */
+/**
+ * Both sides of the market cost money: a return is counted on the amount, whatever its sign. The profit is that of the
+ * contracts with one; cost and return are those of all, or not known.
+ */
 export function computeProfitMetrics(rows: readonly Pick<SimulatedPositionRow, 'cost' | 'profit'>[]) {
   const profit = rows.reduce((sum, row) => sum + (row.profit ?? 0), 0);
+  if (rows.some((row) => row.profit === null)) return { profit, cost: null, roi: null };
   const cost = Math.abs(rows.reduce((sum, row) => sum + row.cost, 0));
   return { profit, cost, roi: cost === 0 ? null : profit / cost };
 }
+
+/** The contracts that the service has no prices of. */
+export const nameUnpriced = (rows: readonly SimulatedPositionRow[]): string =>
+  rows
+    .filter(({ profit }) => profit === null)
+    .map(({ symbol }) => symbol)
+    .join('、');
 
 export function buildProfitSummaryMetrics(rows: readonly SimulatedPositionRow[]): ProfitSummaryMetric[] {
   // Without any price there is nothing to tell, not even that nothing was won.
@@ -44,6 +55,6 @@ export function buildProfitSummaryMetrics(rows: readonly SimulatedPositionRow[])
       value: formatRoi(roi),
       color: roi === null ? undefined : getColorByNumberSign(roi),
     },
-    { label: '成本总额', value: formatNumber(cost, 2) },
+    { label: '成本总额', value: cost === null ? MISSING : formatNumber(cost, 2) },
   ];
 }

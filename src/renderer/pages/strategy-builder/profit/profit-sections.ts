@@ -28,7 +28,7 @@ export type ProfitChartPoint = { time: string; totalProfit: number | null } & Pa
 export interface PortfolioProfitSectionsData {
   /** One for each contract. */
   positionRows: SimulatedPositionRow[];
-  /** As far as the prices reach. */
+  /** As far as the prices reach; empty, as the values are, while one contract has none. */
   portfolioProfitChartData: ProfitChartPoint[];
   portfolioValueChartData: PortfolioValuePoint[];
   /** Null while no value is known. */
@@ -56,14 +56,16 @@ export function buildProfitSections(
     paddingFrequency: resolveTimeSeriesQueryFrequency(startTime, effectiveSessionRange.endTime),
   });
   const positionRows = buildSimulatedPositionRows(cards, strategyPositions, holidays);
+  const isWhole = positionRows.every(({ profit }) => profit !== null);
+  const portfolioChartData = isWhole ? chartDisplayData.portfolioChartData : [];
   const initialValue = positionRows.reduce((sum, { cost }) => sum + cost, 0);
-  const value = buildPortfolioValueData(chartDisplayData.portfolioChartData, initialValue);
+  const value = buildPortfolioValueData(portfolioChartData, initialValue);
   return {
     positionRows,
-    portfolioProfitChartData: profitData,
+    portfolioProfitChartData: isWhole ? profitData : [],
     portfolioValueChartData: value.chartData,
     portfolioValueSummary: value.summary,
-    chartDisplayData,
+    chartDisplayData: { ...chartDisplayData, portfolioChartData },
     effectiveSessionRange,
   };
 }

@@ -10,7 +10,7 @@ import {
   ShareCardTitle,
 } from '../../../shared/market-parts/share/ShareCard';
 import { PositionRowsTable } from '../profit/PositionRowsTable';
-import { computeProfitMetrics, formatRoi, formatSignedAmount } from '../profit/profit-metrics';
+import { computeProfitMetrics, formatRoi, formatSignedAmount, MISSING } from '../profit/profit-metrics';
 import type { PortfolioProfitSectionsData } from '../profit/profit-sections';
 import { buildEquityChartGeometry, EQUITY_PLOT, type EquityChartGeometry } from './equity-geometry';
 
@@ -45,7 +45,7 @@ export function TradeShareCard({ trade, data, shareUrl }: Props) {
           <p className="text-sm">{formatRoi(roi)}</p>
         </div>
         <div className="text-right text-2xs text-muted-foreground">
-          <p>成本总额 ￥{cost.toFixed(2)}</p>
+          <p>成本总额 {cost === null ? MISSING : `￥${cost.toFixed(2)}`}</p>
           <p>
             {formatTime(start ?? 0, 'YYYY.MM.DD')} – {formatTime(end ?? 0, 'YYYY.MM.DD')}
           </p>
