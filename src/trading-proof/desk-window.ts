@@ -49,7 +49,8 @@ export class DeskWindow {
       const copy = structuredClone(payload);
       for (const listener of this.#listeners.get(channel) ?? []) listener(copy as never);
     };
-    this.shellWindow = { id, isDestroyed: () => false, send } as unknown as ShellWindow;
+    const look = { isDestroyed: () => false, isMinimized: () => false };
+    this.shellWindow = { id, ...look, send } as unknown as ShellWindow;
     this.orders = new CtpOrderRuntime({
       placeOrder: (input) => this.invoke({ type: 'place-order', input }),
       queryOrderMarginPreview: (inputs) => this.invoke({ type: 'query-order-margin-preview', inputs }),

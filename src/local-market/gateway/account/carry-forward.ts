@@ -4,7 +4,7 @@ import type { Future, Option, Outright } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
 import type { Quotes } from '../contracts/quotes';
 import { isDue } from '../exchange/exec-order';
-import { fundsOf, openLedger } from '../exchange/funds';
+import { balanceOf, openLedger } from '../exchange/funds';
 import type { Account } from './account';
 import { settleDay } from './settle-day';
 import { writeStatement } from './statement';
@@ -32,37 +32,29 @@ function settleAccount(account: Account, { market, contracts, quotes, valuation 
   const at = parseDay(day)! + 16 * HOUR_MS;
   const contractOf = (id: string) => contracts.getOutright(id, at, day);
   const settlementOf = (contract: Outright) => quotes.of(contract, at).last;
-  const { claims } = valuation.of({ ...account, orders: [] }, at);
-  const { holdings, profit } = settleDay(account.holdings, {
+  const { holdings, exercises, profit } = settleDay(account.holdings, {
     day,
     contractOf,
     futureOf: ({ series }: Option) => contractOf(series.underlying.code) as Future,
     settlementOf,
     declarations: account.execOrders.filter(isDue),
   });
-  const funds = fundsOf(account.ledger, { ...claims, positionProfit: profit });
-  const statement = writeStatement({
-    day,
-    account,
-    funds,
-    profit,
-    contractOf,
-    settlementOf,
-    margin: claims.margin,
-  });
-  const statements = Object.entries({ ...account.statements, [day]: statement }).slice(-STATEMENTS_KEPT);
-  return {
+  const settled: Account = {
     ...account,
     tradingDay: nextTradingDay(market, day),
-    ledger: openLedger(funds.balance),
+    ledger: openLedger(balanceOf(account.ledger, profit)),
     holdings,
     orders: [],
     trades: [],
     execOrders: [],
     autoOrders: [],
     orderCounts: {},
-    statements: Object.fromEntries(statements),
   };
+  const { claims, funds } = valuation.of(settled, at);
+  const { margin } = claims;
+  const facts = { day, account, holdings, exercises, profit, margin, funds, contractOf, settlementOf };
+  const statements = Object.entries({ ...account.statements, [day]: writeStatement(facts) });
+  return { ...settled, statements: Object.fromEntries(statements.slice(-STATEMENTS_KEPT)) };
 }
 
 function nextTradingDay(market: SimulatedMarket, day: string): string {

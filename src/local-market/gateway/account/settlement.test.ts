@@ -5,7 +5,8 @@ import { bookFill, type Fill } from '../exchange/book-fill';
 import { fundsOf, openLedger } from '../exchange/funds';
 import { type Holding, volumeOf } from '../exchange/holdings';
 import { future, option, outright } from '../testing/contracts';
-import { type DayEnd, settleDay } from './settle-day';
+import type { DayEnd } from './day-end';
+import { settleDay } from './settle-day';
 
 const HEDGE_FLAG = 'SPECULATION';
 
@@ -49,18 +50,50 @@ describe('the end of a trading day', () => {
     expect(settled.holdings.flatMap(({ lots }) => lots).some(({ isToday }) => isToday)).toBe(false);
   });
 
-  it('does what holders have declared', () => {
-    const call = holding('m2705-C-2800', 'LONG');
-    const declare = (action: 'EXEC' | 'ABANDON', day: string) => {
-      const declarations = [{ contractId: call.contractId, hedgeFlag: HEDGE_FLAG, volume: 1, action }];
-      const { holdings } = settleDay([call], endOfDay(day, 2850, { declarations }));
-      return holdings.map((each) => [each.contractId, volumeOf(each)]);
+  const describeLots = (holdings: readonly Holding[]) =>
+    holdings.map((each) => `${volumeOf(each)} ${each.contractId} ${each.side}`).join();
+
+  it.each<[string, 'EXEC' | 'ABANDON', string, number, string, number]>([
+    ['m2705-C-2800', 'EXEC', '20261210', 2850, '1 m2705-C-2800 LONG,1 m2705 LONG', 50 * 10],
+    ['m2705-C-2800', 'ABANDON', lastDay, 2850, '1 m2705 LONG', 50 * 10],
+    // Whatever it costs, but for index options.
+    ['m2705-C-2800', 'EXEC', lastDay, 2770, '1 m2705 LONG', -30 * 10],
+    ['IO2701-C-5000', 'EXEC', indexDay, 4990, '', 0],
+  ])(
+    'of two %s, one declared %s on %s at %d, leaves "%s"',
+    (contractId, action, day, price, left, profit) => {
+      const order = { contractId, hedgeFlag: HEDGE_FLAG, volume: 1, action, closeFlag: 'NOT_TO_CLOSE' };
+      const settled = settleDay(
+        [holding(contractId, 'LONG')],
+        endOfDay(day, price, { declarations: [order] }),
+      );
+      expect([describeLots(settled.holdings), settled.profit]).toEqual([left, profit]);
+    },
+  );
+
+  it('lets the future of an exercise close opposite lots where that was asked for, and earns the same', () => {
+    const short: Holding = {
+      ...holding('m2705', 'SHORT'),
+      lots: [
+        { volume: 1, openPrice: 2900, basis: 2900, isToday: false },
+        { volume: 3, openPrice: 2820, basis: 2820, isToday: true },
+      ],
     };
-    expect(declare('EXEC', '20261210')).toEqual([
-      ['m2705-C-2800', 1],
-      ['m2705', 1],
+    const settle = (closeFlag: string) => {
+      const ids = ['m2705-C-2800', 'm2705-P-2900'];
+      const terms = { hedgeFlag: HEDGE_FLAG, volume: 2, action: 'EXEC', closeFlag } as const;
+      const declarations = ids.map((contractId) => ({ ...terms, contractId }));
+      const held = [short, ...ids.map((id) => holding(id, 'LONG'))];
+      return settleDay(held, endOfDay('20261210', 2850, { declarations }));
+    };
+    const [kept, closed] = [settle('NOT_TO_CLOSE'), settle('AUTO_CLOSE')];
+    expect(describeLots(kept.holdings)).toBe('6 m2705 SHORT,2 m2705 LONG');
+    expect(closed.holdings.map(({ side, lots }) => [side, lots.map((lot) => lot.openPrice)])).toEqual([
+      ['SHORT', [2820, 2900]],
     ]);
-    expect(declare('ABANDON', lastDay)).toEqual([['m2705', 1]]);
+    expect(describeLots(closed.holdings)).toBe('4 m2705 SHORT');
+    expect(closed.profit).toBe((50 - 3 * 30 + 2 * 50 + 2 * 50) * 10);
+    expect(kept.profit).toBe(closed.profit);
   });
 });
 

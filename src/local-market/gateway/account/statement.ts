@@ -1,7 +1,8 @@
 import type { Outright } from '../contracts/contract';
 import { type Funds, type Ledger, money } from '../exchange/funds';
-import { volumeOf } from '../exchange/holdings';
+import { type Holding, volumeOf } from '../exchange/holdings';
 import type { Account } from './account';
+import type { Exercise } from './exercise';
 import { textTable } from './text-table';
 
 const OFFSET_NAMES = { OPEN: '开', CLOSE: '平', CLOSETODAY: '平今', CLOSEYESTERDAY: '平昨' } as const;
@@ -10,9 +11,12 @@ interface StatementFacts {
   readonly day: string;
   /** As it stood when the day ended. */
   readonly account: Account;
+  /** What is left of it after the settlement. */
+  readonly holdings: readonly Holding[];
   readonly funds: Funds;
   readonly margin: number;
   readonly profit: number;
+  readonly exercises: readonly Exercise[];
   readonly contractOf: (id: string) => Outright;
   readonly settlementOf: (contract: Outright) => number;
 }
@@ -25,7 +29,13 @@ export function writeStatement(facts: StatementFacts): string {
     `客户号 Client ID：${account.userId}        客户名称 Client Name：${account.investorName}`,
     `日期 Date：${day}`,
   ].join('\n');
-  const parts = [head, writeFunds(account.ledger, facts), writeTrades(facts), writePositions(facts)];
+  const parts = [
+    head,
+    writeFunds(account.ledger, facts),
+    writeTrades(facts),
+    writeExercises(facts),
+    writePositions(facts),
+  ];
   return `${parts.filter(Boolean).join('\n\n')}\n`;
 }
 
@@ -66,7 +76,23 @@ function writeTrades({ account: { trades }, contractOf }: StatementFacts): strin
   );
 }
 
-function writePositions({ account: { holdings }, contractOf, settlementOf }: StatementFacts): string {
+/** Nobody else tells who has sold options that they were exercised against him. */
+function writeExercises({ exercises }: StatementFacts): string {
+  if (exercises.length === 0) return '';
+  return textTable(
+    '行权明细 Exercise Details',
+    ['合约', '行权/履约', '手数', '行权价', '盈亏'],
+    exercises.map(({ option, holding, volume, profit }) => [
+      option.id,
+      holding.side === 'LONG' ? '行权' : '履约',
+      volume,
+      option.strike,
+      money(profit),
+    ]),
+  );
+}
+
+function writePositions({ holdings, contractOf, settlementOf }: StatementFacts): string {
   if (holdings.length === 0) return '';
   return textTable(
     '持仓汇总 Positions',

@@ -1,6 +1,7 @@
 import { feeOf } from '../contracts/charges';
 import type { Contract, Outright, Spread } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
+import type { Quote } from '../contracts/quote';
 import type { Quotes } from '../contracts/quotes';
 import { positionSideOf } from '../exchange/book-fill';
 import { type Claims, type Funds, fundsOf, inCents } from '../exchange/funds';
@@ -43,6 +44,12 @@ export interface OrderClaims {
   readonly commission: number;
   readonly premium: number;
 }
+
+/** An exchange that has not begun the broker's trading day has settled the one in which it still stands. */
+const lastSettlementOf = (
+  { tradingDay, last, previousClose }: Pick<Quote, 'tradingDay' | 'last' | 'previousClose'>,
+  today: string,
+) => (tradingDay < today ? last : previousClose);
 
 /** Puts prices on positions and orders. */
 export class Valuation {
@@ -100,7 +107,7 @@ export class Valuation {
       leg.contract,
       positionSideOf(leg.side, 'OPEN'),
       price,
-      underlyingPrice ?? this.#underlyingPriceOf(leg.contract, at),
+      underlyingPrice ?? this.#underlyingPriceOf(leg.contract, at, this.#contracts.tradingDayAt(at)),
     );
     return { exchange, broker: exchange * BROKER_MARGIN };
   }
@@ -121,14 +128,13 @@ export class Valuation {
   #valueHolding(holding: Holding, heldOn: string, at: number): ValuedHolding {
     const contract = this.#contracts.getOutright(holding.contractId, at, heldOn);
     // The clock may stand before the contract was listed: then it is worth what it was last worth.
-    const { last, previousClose } = this.#contracts.isListed(contract, at)
-      ? this.#quotes.of(contract, at)
-      : { last: holding.lots[0]!.basis, previousClose: 0 };
-    const underlyingPrice = this.#underlyingPriceOf(contract, at);
+    const quote = this.#contracts.isListed(contract, at) ? this.#quotes.of(contract, at) : undefined;
+    const last = quote?.last ?? holding.lots[0]!.basis;
+    const underlyingPrice = this.#underlyingPriceOf(contract, at, heldOn);
     const marginAt = (price: number) => marginOfLot(contract, holding.side, price, underlyingPrice);
     const margin =
       contract.kind === 'option'
-        ? marginAt(Math.max(last, previousClose)) * volumeOf(holding)
+        ? marginAt(Math.max(last, quote ? lastSettlementOf(quote, heldOn) : 0)) * volumeOf(holding)
         : holding.lots.reduce((sum, lot) => sum + marginAt(lot.basis) * lot.volume, 0);
     return {
       holding,
@@ -140,8 +146,10 @@ export class Valuation {
     };
   }
 
-  #underlyingPriceOf(contract: Outright, at: number): number {
-    return contract.kind === 'option' ? this.#quotes.underlyingOf(contract, at).previousClose : 0;
+  #underlyingPriceOf(contract: Outright, at: number, tradingDay: string): number {
+    return contract.kind === 'option'
+      ? lastSettlementOf(this.#quotes.underlyingOf(contract, at), tradingDay)
+      : 0;
   }
 
   /** With what the exchange lets off for holding both months. */

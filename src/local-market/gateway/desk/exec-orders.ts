@@ -1,7 +1,8 @@
 import { HOUR_MS, parseDay } from '@/shared-core/clock';
 import type { Account } from '../account/account';
+import type { Option } from '../contracts/contract';
 import type { Counter } from '../counter';
-import { type ExecOrder, isDeclared } from '../exchange/exec-order';
+import { type ExecOrder, exerciseValue, isDeclared } from '../exchange/exec-order';
 import { findHolding, type LotChoice, splitsClosing, volumeOf } from '../exchange/holdings';
 import type { OrderRoute } from './order-desk';
 import type { Refusal } from './refusal';
@@ -37,9 +38,10 @@ export class ExecOrders {
     if (contract?.kind !== 'option') return { code: '16', message: 'CTP:找不到合约' };
     const tradingDay = this.#counter.tradingDay();
     if (request.side === 'SHORT') return { code: 'NO_RIGHT', message: 'CTP:义务方不能行权' };
-    // Index options can only be exercised on their last day.
-    if (contract.exchange === 'CFFEX' && request.action === 'EXEC' && contract.lastDay > tradingDay) {
-      return { code: 'NOT_YET', message: 'CTP:未到行权日' };
+    // Index options can only be exercised on their last day, and only for a profit.
+    if (contract.exchange === 'CFFEX' && request.action === 'EXEC') {
+      if (contract.lastDay > tradingDay) return { code: 'NOT_YET', message: 'CTP:未到行权日' };
+      if (this.#valueOf(contract) < 0) return { code: 'OUT_OF_MONEY', message: 'CTP:虚值期权不能行权' };
     }
     if (request.volume > declarableVolume(account, request, contract.exchange)) {
       return { code: '30', message: 'CTP:行权数量超过持仓量' };
@@ -75,13 +77,18 @@ export class ExecOrders {
 
   /** After the close the exchange works on what was declared. Yields the orders that have a result now. */
   workOffDeclarations(findFailure: () => string | undefined): readonly ExecOrder[] {
-    const { account, store, now } = this.#counter;
+    const { account, contracts, store, now } = this.#counter;
     const waiting = account.execOrders.filter(
       (order) => isDeclared(order) && !order.result && now() >= parseDay(order.tradingDay)! + RESULTS_COME_AT,
     );
     if (waiting.length === 0) return waiting;
     const done = waiting.map((order): ExecOrder => {
       const { contractId, side, hedgeFlag, volume } = order;
+      const contract = contracts.find(contractId, now());
+      const isIndexOption = contract?.kind === 'option' && contract.exchange === 'CFFEX';
+      if (isIndexOption && order.action === 'EXEC' && this.#valueOf(contract) <= 0) {
+        return { ...order, status: 'CANCELED', canceledAt: now() };
+      }
       const held = volumeOf(findHolding(account.holdings, { contractId, side, hedgeFlag }));
       return { ...order, result: findFailure() ?? (held < volume ? 'NO_POSITION' : 'OK') };
     });
@@ -89,6 +96,11 @@ export class ExecOrders {
       execOrders: account.execOrders.map((order) => done.find(({ sysId }) => sysId === order.sysId) ?? order),
     });
     return done;
+  }
+
+  #valueOf(option: Option): number {
+    const { quotes, now } = this.#counter;
+    return exerciseValue(option, quotes.underlyingOf(option, now()).last);
   }
 }
 

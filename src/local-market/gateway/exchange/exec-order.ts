@@ -1,7 +1,8 @@
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import type { Option } from '../contracts/contract';
 
-/** What the holder of options declares: to exercise them before their last day, or to let them lapse on it. */
+/** What the holder of options declares: to exercise them, or to let them lapse on their last day. */
 export interface ExecOrder {
   readonly sysId: string;
   readonly clientExecOrderId: string;
@@ -29,3 +30,7 @@ export const isDeclared = ({ status }: ExecOrder) => status === 'DECLARED';
 
 /** What the settlement still has to carry out. */
 export const isDue = (order: ExecOrder) => isDeclared(order) && (order.result ?? 'OK') === 'OK';
+
+/** What one unit of an option brings its holder at a price of the underlying; out of the money it costs him. */
+export const exerciseValue = ({ right, strike }: Pick<Option, 'right' | 'strike'>, price: number): number =>
+  right === 'C' ? price - strike : strike - price;

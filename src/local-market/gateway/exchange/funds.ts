@@ -43,10 +43,15 @@ export interface Funds {
   readonly withdrawable: number;
 }
 
-export function fundsOf(ledger: Ledger, claims: Claims): Funds {
+export function balanceOf(ledger: Ledger, positionProfit: number): number {
   const { preBalance, deposit, withdraw, closeProfit, commission, premium } = ledger;
+  return preBalance + deposit - withdraw + closeProfit + positionProfit + premium - commission;
+}
+
+export function fundsOf(ledger: Ledger, claims: Claims): Funds {
+  const { closeProfit, premium } = ledger;
   const { positionProfit, margin, frozenMargin, frozenCommission, frozenPremium } = claims;
-  const balance = preBalance + deposit - withdraw + closeProfit + positionProfit + premium - commission;
+  const balance = balanceOf(ledger, positionProfit);
   const available = balance - margin - frozenMargin - frozenCommission - frozenPremium;
   const gains = Math.max(0, positionProfit) + Math.max(0, closeProfit) + Math.max(0, premium);
   return { balance, available, withdrawable: Math.max(0, available - gains) };

@@ -1,6 +1,7 @@
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import { marginRateOf } from '../contracts/charges';
 import type { Option, Outright } from '../contracts/contract';
+import { exerciseValue } from './exec-order';
 
 /** Exchanges that charge only the larger side of all months of a product. */
 const LARGER_SIDE_EXCHANGES: readonly string[] = ['SHFE', 'INE', 'CFFEX'];
@@ -22,7 +23,7 @@ export function marginOfLot(
 function shortOptionMargin(option: Option, premium: number, underlyingPrice: number): number {
   const { right, strike, multiplier, exchange } = option;
   const rate = marginRateOf(option);
-  const outOfMoney = Math.max(0, right === 'C' ? strike - underlyingPrice : underlyingPrice - strike);
+  const outOfMoney = Math.max(0, -exerciseValue(option, underlyingPrice));
   // An index option has no underlying future to take the margin from; a put's least part counts from its strike.
   const isIndex = exchange === 'CFFEX';
   const relief = isIndex ? outOfMoney : outOfMoney / 2;
