@@ -67,14 +67,16 @@ export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale, ...z
 function Clock({ widget: { series }, datafeed, timezone }: Pick<Props, 'widget' | 'datafeed' | 'timezone'>) {
   const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const now = useSyncExternalStore(everySecond, () => Math.floor(Date.now() / SECOND_MS)) * SECOND_MS;
-  const session = datafeed.hoursOf(shown)?.sessionAt(now);
+  const hours = datafeed.hoursOf(shown);
+  const session = hours?.sessionAt(now);
   const isOpen = session ? now < session.end : false;
   return (
     <span className="ml-auto hidden items-center gap-2 text-muted-foreground tabular-nums @min-[28rem]:flex">
       {shown.ticker !== '' && !datafeed.market.hasSource(shown.ticker) && (
         <span className="text-warning">无实时行情，请登录交易账号</span>
       )}
-      {shown.ticker !== '' && (isOpen ? <span>交易中</span> : <span>休市</span>)}
+      {/* Without its hours nobody knows whether the market is open. */}
+      {hours && <span>{isOpen ? '交易中' : '休市'}</span>}
       {session && isOpen && shown.freq !== '1D' && (
         <span title="距本根K线收线">{remaining(now, session, periodMs(shown.freq))}</span>
       )}
