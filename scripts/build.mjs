@@ -1,6 +1,15 @@
 // Builds the windows' pages and the Node.js programs into dist/, unless what is there is newer than every source.
 import { spawnSync } from 'node:child_process';
-import { existsSync, mkdirSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { root, setUp } from './setup.mjs';
@@ -51,12 +60,18 @@ function installGateway(place) {
     return;
   }
   const quoted = command.map((part) => `'${part.replaceAll("'", "'\\''")}'`);
-  writeFileSync(join(folder, 'morix'), `#!/bin/sh\nexec ${quoted.join(' ')} "$@"\n`, { mode: 0o755 });
+  writeChanged(join(folder, 'morix'), `#!/bin/sh\nexec ${quoted.join(' ')} "$@"\n`, 0o755);
+}
+
+/** Another user may have started the terminal first, and then owns the file. */
+function writeChanged(path, text, mode) {
+  if (existsSync(path) && readFileSync(path, 'utf8') === text) return;
+  writeFileSync(path, text, { mode });
 }
 
 /** Windows brings a compiler along. Should it be missing, the terminal runs without trading. */
 function installWindowsLauncher(folder, command) {
-  writeFileSync(join(folder, 'morix.command'), command.join('\n'));
+  writeChanged(join(folder, 'morix.command'), command.join('\n'));
   const executable = join(folder, 'morix.exe');
   if (existsSync(executable)) return;
   const windows = process.env.SystemRoot ?? 'C:\\Windows';

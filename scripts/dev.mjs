@@ -2,7 +2,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
-import { root, setUp } from './setup.mjs';
+import { passSignal, root, setUp } from './setup.mjs';
 
 setUp();
 const { createServer } = await import('vite');
@@ -13,10 +13,7 @@ const app = spawn(process.execPath, [join(root, 'scripts', 'start.mjs'), '--dev'
   stdio: 'inherit',
   env: { ...process.env, QUORVANE_TARVIK_DEV_PAGE: pages.resolvedUrls.local[0] },
 });
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
-  // On Windows a signal kills on the spot, and the console has told everybody already.
-  process.on(signal, () => process.platform !== 'win32' && app.kill(signal));
-}
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => passSignal(signal, app));
 const [status] = await once(app, 'exit');
 await pages.close();
 process.exit(status ?? 1);

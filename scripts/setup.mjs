@@ -2,9 +2,10 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { homedir } from 'node:os';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { takeTurn } from './turn.mjs';
+import { sleep, takeTurn } from './turn.mjs';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
@@ -38,6 +39,9 @@ export function run(command, args, options = {}) {
   if (error) console.error(error.message);
   return status ?? 1;
 }
+
+/** On Windows a signal kills on the spot, and the console has told every program itself. */
+export const passSignal = (signal, program) => process.platform !== 'win32' && program?.kill(signal);
 
 /** The packages in the folder are those of the lock file. Some are for other systems only. */
 function holdsPackages(lock) {
@@ -90,12 +94,15 @@ const WINDOWS_BROWSERS = [
   'Google\\Chrome\\Application\\chrome.exe',
   'Microsoft\\Edge\\Application\\msedge.exe',
 ];
+const MAC_BROWSERS = [
+  'Google Chrome.app/Contents/MacOS/Google Chrome',
+  'Chromium.app/Contents/MacOS/Chromium',
+  'Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
+];
 const BROWSER_PLACES = {
-  darwin: [
-    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
-    '/Applications/Chromium.app/Contents/MacOS/Chromium',
-    '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
-  ],
+  darwin: MAC_BROWSERS.flatMap((program) =>
+    ['/Applications', join(homedir(), 'Applications')].map((folder) => join(folder, program)),
+  ),
   win32: WINDOWS_BROWSERS.flatMap((program) =>
     ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA']
       .map((name) => process.env[name])
@@ -125,6 +132,22 @@ function missingFonts() {
   return Object.keys(FONTS).filter((name) => !isThere(FONTS[name]));
 }
 
+/** How long another program may be installing. */
+const LOCK_TIME_S = 120;
+
+/** Only `install` can wait for its lock by itself. */
+function updatePackageLists(env) {
+  const end = Date.now() + LOCK_TIME_S * 1000;
+  for (;;) {
+    const { stderr } = spawnSync('apt-get', ['update', '-qq'], { env, encoding: 'utf8' });
+    if (!stderr?.includes('Could not get lock') || Date.now() > end) {
+      process.stderr.write(stderr ?? '');
+      return;
+    }
+    sleep(1000);
+  }
+}
+
 function installSystemPackages() {
   const missing = missingFonts();
   if (!findBrowser()) missing.push('chromium');
@@ -132,10 +155,10 @@ function installSystemPackages() {
   const canInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
   if (canInstall && !process.env.QUORVANE_TARVIK_BROWSER) {
     console.log(`Installing ${missing.join(' and ')}…`);
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-    const quiet = { env, stdio: ['ignore', 'ignore', 'inherit'] };
-    run('apt-get', ['update', '-qq'], quiet);
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...missing], quiet);
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive', LC_ALL: 'C' };
+    updatePackageLists(env);
+    const options = ['-y', '-qq', '--no-install-recommends', '-o', `DPkg::Lock::Timeout=${LOCK_TIME_S}`];
+    run('apt-get', ['install', ...options, ...missing], { env, stdio: ['ignore', 'ignore', 'inherit'] });
   }
   if (!findBrowser()) {
     fail(

@@ -1,7 +1,7 @@
 // One process at a time does what several would spoil for each other.
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-const sleep = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
+export const sleep = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
 
 /** Waits for the lock file and yields the way to give it back. That of a process that has ended counts for nothing. */
 export function takeTurn(lock) {

@@ -19,6 +19,8 @@ export function systemSecretStore(appId: string, userData: string): SecretStore 
   return linuxSecretService(appId);
 }
 
+const NO_SERVICE = 'The secret service is not available';
+
 function linuxSecretService(appId: string): SecretStore {
   const attributes = ['application', appId, 'purpose', 'secure-storage'];
   const tool = (args: string[], input?: string) =>
@@ -27,12 +29,13 @@ function linuxSecretService(appId: string): SecretStore {
     async read() {
       const { status, output } = await tool(['lookup']);
       if (status === 0) return output;
-      if (status < 0) throw new Error('The keyring did not answer');
+      // The user has not unlocked it, or there is no such tool: asked once more, it would take as long again.
+      if (status < 0) throw new Error(NO_SERVICE);
       // "Not found" and "no such service" end alike; only a working service can search.
       const search = await run('secret-tool', ['search', '--unlock', ...attributes], {
         timeoutMs: UNLOCK_TIME_MS,
       });
-      if (search.status !== 0) throw new Error('The secret service is not available');
+      if (search.status !== 0) throw new Error(NO_SERVICE);
       return null;
     },
     async write(secret) {

@@ -3,7 +3,7 @@ import { type Environment, hasRealService } from '@/market-clock/setting';
 import { addDays, dayCode, formatTime, HOUR_MS, parseDateTime, startOfDay } from '@/shared-core/clock';
 
 /** "real", or the time at which the simulated market is to stand. */
-const MARKET_TIME_VARIABLE = 'QUORVANE_TARVIK_MARKET_TIME';
+export const MARKET_TIME_VARIABLE = 'QUORVANE_TARVIK_MARKET_TIME';
 
 /** Every exchange is open then, and will be for a while. */
 const BUSY_HOUR = 13.5;
