@@ -9,6 +9,7 @@ import { type SmsScene, Verification } from './account/verification';
 import { createBusinessApi } from './business/business-api';
 import { LIVE_PATH, readServiceFaults, type ServiceFault, ServiceFaults } from './faults/service-faults';
 import { serveFilm } from './films/film-folder';
+import { serveHelpPage } from './help-page';
 import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
@@ -95,6 +96,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     logs: (name) => logs.read(name),
     releases: (name) => release.read(name),
     tarvik: serveLegalPage,
+    'tarvik-help': serveHelpPage,
   };
   const server = createHttpServer({
     accounts,

@@ -38,18 +38,30 @@ export function symbolOf(view: MarketView, name: string): string {
 export const optionInstrumentName = ({ series, right, strike }: OptionChoice) =>
   [series.product.optionCode, series.exp, right, strike].join(':');
 
+/** An option as its exchange writes it: m2609-C-3000, SR609C6000, 510050C2609M03100. */
+function readOptionCode(code: string) {
+  const [, fund, fundRight, fundMonth, thousandths] = /^(\d{6})([CP])(\d{4})M(\d{5})$/.exec(code) ?? [];
+  if (fund) {
+    return { productCode: fund, expiration: fundMonth, right: fundRight, strike: Number(thousandths) / 1000 };
+  }
+  const [, productCode, expiration, right, strike] =
+    /^([A-Z]+)(\d{3,4})-?([CP])-?(\d+(?:\.\d+)?)$/.exec(code) ?? [];
+  return productCode ? { productCode, expiration, right, strike: Number(strike) } : undefined;
+}
+
 function readName({ market }: MarketView, name: string) {
   const [code, month, right, strike] = name.split(':');
+  const inCapitals = name.toUpperCase();
   const parts = name.includes(':')
     ? { productCode: code, expiration: month, right, strike: Number(strike) }
-    : parseCompositeCode(name.toUpperCase());
+    : (readOptionCode(inCapitals) ?? parseCompositeCode(inCapitals));
   const product = market.product(parts.productCode ?? '');
   return product && { ...parts, product, exp: formatYYYYMM(parts.expiration) };
 }
 
 /**
  * What a name stands for, in whichever form it comes: M202509, M2509, M:202509, SR509, 510050, 510050202509,
- * M2509C3000, M:202509:C:3000. A future without a month is the one that carries the trade.
+ * M2509C3000, M:202509:C:3000, or as exchanges write it. A future without a month is the one that carries the trade.
  */
 export function findInstrument(view: MarketView, name: string): Instrument | undefined {
   const { market, at } = view;

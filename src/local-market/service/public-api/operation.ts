@@ -1,7 +1,7 @@
 import { DAY_MS, HOUR_MS, parseTime } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import type { TimeSpan } from '../../market/history/price-history';
-import type { OptionSeries } from '../../market/options/series';
+import type { OptionSeries, Right } from '../../market/options/series';
 import { ServiceFailure } from '../failure';
 import { listDomestic, type MarketView, requireProduct, requireSeries } from '../market-view';
 import { findInstrument, type Instrument } from '../names';
@@ -83,6 +83,12 @@ export class Question {
     const instrument = findInstrument(this.view, this.text(name));
     if (!instrument) throw new ServiceFailure(404, `没有合约 ${this.text(name)}`);
     return instrument;
+  }
+
+  right(): Right {
+    const right = this.text('direction').toUpperCase() || 'C';
+    if (right === 'C' || right === 'P') return right;
+    throw new ApiFailure(422, 'invalid_parameter', 'direction 应为 C 或 P');
   }
 
   time(name: ParameterName): number | undefined {

@@ -124,6 +124,36 @@ it('answers what does not exist with nothing, and refuses what it cannot read', 
   expect(await call('/public-api/v1/nothing')).toMatchObject({ status: 404, error: { code: 'not_found' } });
 });
 
+it('knows an option by both of its codes, and its side in either case', async () => {
+  now += MINUTE_MS;
+  for (const product of ['M', 'SR', 'CU', 'IF', '510050']) {
+    const { items: months } = (await call(`/public-api/v1/catalog/expiries/${product}`)).data;
+    const { items } = (await call(`/public-api/v1/catalog/contracts/${product}/${months[0].exp}`)).data;
+    const { symbol, contract_code } = items.at(-1);
+    for (const name of [symbol, contract_code]) {
+      const { data } = await call(`/public-api/v1/catalog/resolve?symbol=${name}`);
+      const quote = await call(`/public-api/v1/market/option-quotes/${name}`);
+      expect([data, quote.data]).toMatchObject([
+        { symbol, contract_code },
+        { symbol, contract_code },
+      ]);
+    }
+  }
+  const { items } = (await call('/public-api/v1/positioning/seat-products')).data;
+  const [{ product, codes }] = items;
+  const sideOf = async (query: string) => {
+    const address = `/public-api/v1/positioning/seat-details?product=${product}&month=${codes[0]}${query}`;
+    const { status, data } = await call(address);
+    return data?.name?.slice(-2) ?? status;
+  };
+  expect([
+    await sideOf(''),
+    await sideOf('&direction=c'),
+    await sideOf('&direction=p'),
+    await sideOf('&direction=put'),
+  ]).toEqual(['看涨', '看涨', '看跌', 422]);
+});
+
 it('stops the 121st call of a minute, and counts every call once', async () => {
   now += MINUTE_MS;
   const address = '/public-api/v1/flow/rules';

@@ -51,7 +51,7 @@ export function seatOperations(kind: {
         const { data } = await seats<PositionDetailsReply>(question, paths.details, {
           product: question.text('product'),
           code: question.text(isOptions ? 'month' : 'code'),
-          direction: question.text('direction'),
+          direction: question.right(),
           day: question.text('date') || known.last_trading_day,
         });
         const rank = (ranking: typeof data.long_rank_chart) =>
