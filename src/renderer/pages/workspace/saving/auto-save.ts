@@ -60,6 +60,7 @@ export function createAutoSave(deps: AutoSaveDeps) {
     forgetTab,
     /** All that the service may hold of this window's saves of a tab. */
     getBases: (tabId: string): readonly string[] => savers.get(tabId)?.bases ?? [],
+    mustAsk: (tabId: string): boolean => savers.get(tabId)?.mustAsk ?? false,
     wasJustSaved: (tabId: string): boolean => savers.get(tabId)?.wasJustSaved ?? false,
     savedTabIds: () => [...savers.keys()],
     /** Of one tab, or else of any. */
@@ -72,9 +73,13 @@ export function createAutoSave(deps: AutoSaveDeps) {
       const results = await Promise.all([...savers.values()].map((saver) => saver.save()));
       return results.every(Boolean);
     },
+    /** Notices of other terminals may be missing: their changes must not be saved over. */
+    noteSilence(): void {
+      for (const saver of savers.values()) saver.noteSilence();
+    },
     /** Looks again at tabs whose saved content was learned anew. */
     scheduleUnsaved(): void {
-      for (const saver of savers.values()) if (saver.hasChanges()) saver.schedule();
+      for (const saver of savers.values()) saver.schedule();
     },
 
     /** Lets the tab's last save end and begins no other. */
@@ -84,8 +89,7 @@ export function createAutoSave(deps: AutoSaveDeps) {
     },
     resumeTab(tabId: string): void {
       suspended.delete(tabId);
-      const saver = savers.get(tabId);
-      if (saver?.hasChanges()) saver.schedule();
+      savers.get(tabId)?.schedule();
     },
 
     keepCopies(): void {

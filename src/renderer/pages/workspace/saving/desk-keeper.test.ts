@@ -194,6 +194,19 @@ test.each([
     ['别处', '未命名2'],
   ]);
   expect(terminal.messages).toEqual(['自动保存失败', '“别处”已在别处更改，已换成最新的版本']);
+  expect(terminal.main.status.getState().saveFailing).toBe(false);
+});
+
+test('a change after a broken live link does not go over what was done elsewhere meanwhile', async () => {
+  keeper().onLinkLost();
+  const [record] = await service.layouts();
+  await service.apiOf('one').update(record!.id, { ...record!, name: '别处' });
+  rename('早盘');
+  await silent();
+  expect([names(), await storedNames()]).toEqual([['别处'], ['别处']]);
+  rename('晚盘');
+  await silent();
+  expect(await storedNames()).toEqual(['晚盘']);
 });
 
 test('who adds a widget while another terminal does hears that one of the two is gone', async () => {

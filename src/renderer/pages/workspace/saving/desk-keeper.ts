@@ -78,9 +78,9 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
 
     /** For a window that is about to load the tab from the service: false when that would get an older one. */
     async saveCompletely(tabId: string): Promise<boolean> {
-      // After a save that failed the list comes first.
-      const isInDoubt = autoSave.getBases(tabId).length > 1;
-      if (isInDoubt) await atMost(timer, LAST_SAVE_LIMIT_MS, list.refetchAndApplyLayouts());
+      if (autoSave.mustAsk(tabId)) {
+        await atMost(timer, LAST_SAVE_LIMIT_MS, list.refetchAndApplyLayouts());
+      }
       while (autoSave.hasUnsavedChanges(tabId)) if (!(await autoSave.saveTab(tabId))) return false;
       return true;
     },
@@ -101,8 +101,12 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
       const source = (notice as { sourceClientId?: unknown } | null | undefined)?.sourceClientId;
       if (source === undefined || source !== readClientId()) scheduleSync();
     },
-    /** Notices may have been missed. */
-    scheduleSync,
+    /** From now on notices are missed. */
+    onLinkLost: autoSave.noteSilence,
+    onLinked(): void {
+      autoSave.noteSilence();
+      scheduleSync();
+    },
     stop(): void {
       cancelSync();
       unwatch();

@@ -27,6 +27,8 @@ const SAME_TIME_MS = 5 * SECOND_MS;
 export class TabSaver {
   readonly #deps: TabSaverDeps;
   #bases: readonly string[];
+  /** Another terminal may have changed the tab, and nobody would have said so. */
+  #isDeaf = false;
   #seen: WorkspaceTab | undefined;
   #failures = 0;
   #failing = false;
@@ -51,6 +53,12 @@ export class TabSaver {
 
   set bases(bases: readonly string[]) {
     this.#bases = bases;
+    this.#isDeaf = false;
+  }
+
+  /** Lets the service be asked before the next save. */
+  noteSilence(): void {
+    this.#isDeaf = true;
   }
 
   /** A save has failed or had no answer: nobody knows what the service holds, nor who has changed it since. */
@@ -60,6 +68,11 @@ export class TabSaver {
 
   get wasJustSaved(): boolean {
     return performance.now() - this.#savedAt < SAME_TIME_MS;
+  }
+
+  /** Until the service has been asked what it holds, nothing is saved. */
+  get mustAsk(): boolean {
+    return this.#isInDoubt || this.#isDeaf;
   }
 
   /** The last attempt to save failed, and there is something left to save. */
@@ -78,10 +91,15 @@ export class TabSaver {
     const tab = this.#deps.read();
     if (tab === this.#seen) return;
     this.#seen = tab;
-    if (this.hasChanges()) this.schedule();
+    this.schedule();
   }
 
+  /** Plans a save of what is unsaved, if anything is. */
   schedule(): void {
+    if (!this.hasChanges()) {
+      this.#finish(this.#deps.read());
+      return;
+    }
     this.#next?.();
     this.#next = this.#deps.timer(SAVE_DELAY_MS, () => void this.save());
     this.#latest ??= this.#deps.timer(LONGEST_SAVE_DELAY_MS, () => void this.save());
@@ -120,15 +138,16 @@ export class TabSaver {
 
   async #send(): Promise<boolean> {
     const tab = this.#deps.read();
-    if (this.#disposed || !tab || !this.hasChanges()) {
-      this.#settle(false);
+    if (this.#disposed) return true;
+    if (!tab || !this.hasChanges()) {
+      this.#finish(tab);
       return true;
     }
     if (!this.#deps.maySave()) {
       this.keepCopy();
       return false;
     }
-    if (this.#isInDoubt) {
+    if (this.mustAsk) {
       this.keepCopy();
       this.#deps.askService();
       return false;
@@ -146,19 +165,23 @@ export class TabSaver {
         this.#deps.askService();
         return true;
       }
-      this.#settle(true);
+      this.#setFailing(true);
       return false;
     }
     this.#bases = [signature];
     this.#savedAt = performance.now();
-    this.#failures = 0;
-    this.#deps.copies.remove(tab.id);
-    if (this.#disposed) return true;
-    this.#settle(false);
+    this.#finish(tab);
     return true;
   }
 
-  #settle(failing: boolean): void {
+  /** The service has everything, or another window goes on with the tab. */
+  #finish(tab: WorkspaceTab | undefined): void {
+    if (tab) this.#deps.copies.remove(tab.id);
+    this.#failures = 0;
+    this.#setFailing(false);
+  }
+
+  #setFailing(failing: boolean): void {
     if (this.#failing === failing) return;
     this.#failing = failing;
     this.#deps.onFailingChanged();

@@ -21,8 +21,9 @@ function useDesk(): void {
       realtime.subscribeTopic(layoutsChangedTopic(topicUserId), ({ data }) =>
         getDeskKeeper()?.onLayoutsChanged(data),
       ),
-      // Nobody repeats the notices that were sent meanwhile.
-      realtime.onLinked(() => getDeskKeeper()?.scheduleSync()),
+      // Nobody repeats the notices that are sent meanwhile.
+      realtime.onLinkLost(() => getDeskKeeper()?.onLinkLost()),
+      realtime.onLinked(() => getDeskKeeper()?.onLinked()),
     ];
     return () => {
       for (const release of undo) release();
