@@ -1,4 +1,5 @@
-import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
+import { Dialog, DialogTitle } from '@/ui/Dialog';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { authActions } from '../../ground/session/account-session';
 import { UserProfilePage } from '../../pages/account/profile/UserProfilePage';
 
@@ -10,7 +11,7 @@ interface ProfileDialogProps {
 export function ProfileDialog({ open, onOpenChange }: ProfileDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent
+      <PersistentDialogContent
         aria-describedby={undefined}
         className="flex h-[min(720px,calc(100vh-2rem))] w-[min(960px,calc(100vw-2rem))] max-w-none flex-col gap-0 overflow-hidden p-0"
       >
@@ -23,7 +24,7 @@ export function ProfileDialog({ open, onOpenChange }: ProfileDialogProps) {
             onLogout={authActions.logoutAuthSession}
           />
         </div>
-      </DialogContent>
+      </PersistentDialogContent>
     </Dialog>
   );
 }

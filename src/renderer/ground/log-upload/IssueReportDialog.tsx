@@ -1,13 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Button } from '@/ui/Button';
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/ui/Dialog';
+import { Dialog, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { Textarea } from '@/ui/Textarea';
 import { useUploadLog } from './use-upload-log';
 
@@ -58,7 +52,7 @@ export function IssueReportDialog({ open, onOpenChange }: IssueReportDialogProps
   });
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-135">
+      <PersistentDialogContent className="max-w-135">
         <DialogHeader>
           <DialogTitle>提交问题反馈</DialogTitle>
           <DialogDescription>
@@ -82,7 +76,7 @@ export function IssueReportDialog({ open, onOpenChange }: IssueReportDialogProps
             </Button>
           </DialogFooter>
         </form>
-      </DialogContent>
+      </PersistentDialogContent>
     </Dialog>
   );
 }

@@ -1,5 +1,5 @@
 import { Dialog, DialogHeader, DialogTitle } from '@/ui/Dialog';
-import { PersistentDialogContent } from '../fields/PersistentDialogContent';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { DeleteAccountForm } from './DeleteAccountForm';
 
 interface DeleteAccountModalProps {

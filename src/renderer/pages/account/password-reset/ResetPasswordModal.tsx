@@ -1,5 +1,5 @@
 import { Dialog, DialogTitle } from '@/ui/Dialog';
-import { PersistentDialogContent } from '../fields/PersistentDialogContent';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { ResetPasswordForm } from './ResetPasswordForm';
 
 interface ResetPasswordModalProps {

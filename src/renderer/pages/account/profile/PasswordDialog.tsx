@@ -2,15 +2,9 @@ import { Check, CircleAlert, LockKeyhole } from 'lucide-react';
 import type { FormEvent } from 'react';
 import { Alert, AlertDescription } from '@/components/Alert';
 import { Button } from '@/ui/Button';
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/ui/Dialog';
+import { Dialog, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Label } from '@/ui/Label';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { Spinner } from '@/ui/Spinner';
 import { PasswordInput } from '../fields/PasswordInput';
 import type { PasswordData } from './use-password-change';
@@ -64,7 +58,7 @@ export function PasswordDialog({
   };
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-100">
+      <PersistentDialogContent className="max-w-100">
         <DialogHeader>
           <DialogTitle className="flex items-center gap-2">
             <LockKeyhole className="size-4" />
@@ -107,7 +101,7 @@ export function PasswordDialog({
             </Button>
           </DialogFooter>
         </form>
-      </DialogContent>
+      </PersistentDialogContent>
     </Dialog>
   );
 }

@@ -3,8 +3,9 @@ import { type FormEvent, useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { settleChange } from '@/http/client/settle-change';
 import { Button } from '@/ui/Button';
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Label } from '@/ui/Label';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { useLifetime } from '@/ui/use-lifetime';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
@@ -77,7 +78,7 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
         {currentPhone ? '更换' : '绑定'}
       </Button>
       <Dialog open={changeOpen} onOpenChange={setDialog}>
-        <DialogContent className="max-w-90">
+        <PersistentDialogContent className="max-w-90">
           <DialogHeader>
             <DialogTitle>{currentPhone ? '更换手机号' : '绑定手机号'}</DialogTitle>
             <DialogDescription>
@@ -116,7 +117,7 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
               {submitting ? '提交中...' : '确认'}
             </Button>
           </form>
-        </DialogContent>
+        </PersistentDialogContent>
       </Dialog>
     </InfoCard>
   );

@@ -1,9 +1,9 @@
 import type { FormEvent } from 'react';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { PersistentDialogContent } from '@/ui/PersistentDialogContent';
 import { CaptchaInput, captchaInputProps } from '../captcha/CaptchaInput';
 import type { CaptchaState } from '../captcha/use-captcha';
-import { PersistentDialogContent } from '../fields/PersistentDialogContent';
 
 interface CaptchaDialogProps {
   open: boolean;

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { DialogContent } from '@/ui/Dialog';
+import { DialogContent } from './Dialog';
 
 const stay = (event: Event) => event.preventDefault();
 
