@@ -161,3 +161,15 @@ test('the search offers options of all futures exchanges, and no funds where the
   expect(await searchSymbols({ ...query, exchange: 'SZSE' })).toEqual([]);
   await expect(datafeed.resolveSymbol('  ')).rejects.toThrow('品种名称不能为空');
 });
+
+test('the search puts first the contract, or a contract of the product, whose code is typed', async () => {
+  setClock('2026-12-10 10:00');
+  const firstFor = async (text: string) =>
+    (await searchSymbols({ text, exchange: '', type: '', ctpCatalogOnly: false }))[0]?.ticker ?? '';
+  // Many other codes hold these letters.
+  for (const code of ['C', 'M', 'A', 'I']) {
+    const contract = await firstFor(code.toLowerCase());
+    expect(contract).toMatch(new RegExp(`^${code}\\d{4}$`));
+    expect(await firstFor(`${code.toLowerCase()}2705`)).toBe(`${code}2705`);
+  }
+});
