@@ -114,6 +114,24 @@ describe('a terminal', () => {
     });
   });
 
+  it('tells what a spread has cost, though one of its months was bought before', async () => {
+    const client = await GatewayClient.login(gateway, NEW_TRADING_LOGIN);
+    clients.push(client);
+    const buy = async (instrument_id: string) => {
+      const terms = { instrument_id, direction: 'BUY', offset: 'OPEN', price_type: 'MARKET' };
+      await client.request('order.new', order(terms));
+    };
+    await buy('m2705');
+    now += 300_000;
+    await buy('SP m2705&m2709');
+    const trades = await client.query('query.trades', 'trade.update');
+    const [alone, near, far] = trades.map((trade) => Number(trade.price));
+    expect(alone).not.toBe(near);
+    expect(await client.query('query.positions', 'position.combine')).toMatchObject([
+      { position: 2, open_price: near! - far! },
+    ]);
+  });
+
   it('lets the gateway part an order between closing and opening', async () => {
     const client = await login();
     const auto = { open_close_mode: 'AUTO_YESTERDAY_FIRST', parent_client_order_id: 'ticket' };

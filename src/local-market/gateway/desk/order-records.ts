@@ -60,8 +60,14 @@ export class OrderRecords {
     const { now, tradingDay, store, reports } = this.#context;
     const number = store.nextNumber();
     const { current } = store;
-    const { holdings, ledger, ...results } = bookFill(current.holdings, current.ledger, fill, number);
     const { contract, ...terms } = fill;
+    const spreadId = order.contractId === contract.id ? undefined : order.contractId;
+    const { holdings, ledger, ...results } = bookFill(
+      current.holdings,
+      current.ledger,
+      { ...fill, spreadId },
+      number,
+    );
     const trade: Trade = {
       ...terms,
       ...results,

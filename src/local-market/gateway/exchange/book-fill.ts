@@ -14,6 +14,8 @@ export interface Fill {
   readonly hedgeFlag: string;
   readonly price: number;
   readonly volume: number;
+  /** Of the spread that was traded. */
+  readonly spreadId?: string;
 }
 
 export interface BookedFill {
@@ -39,14 +41,14 @@ export function bookFill(
   fill: Fill,
   revision: number,
 ): BookedFill {
-  const { contract, side, offset, hedgeFlag, price, volume } = fill;
+  const { contract, side, offset, hedgeFlag, price, volume, spreadId } = fill;
   const positionSide = positionSideOf(side, offset);
   const key = { contractId: contract.id, side: positionSide, hedgeFlag };
   const value = price * volume * contract.multiplier;
   const premium = contract.kind === 'option' ? (side === 'SELL' ? value : -value) : 0;
 
   if (offset === 'OPEN') {
-    const lot = { volume, openPrice: price, basis: price, isToday: true };
+    const lot = { volume, openPrice: price, basis: price, isToday: true, spreadId };
     const commission = feeOf(contract, price, false) * volume;
     return {
       holdings: addLot(holdings, key, lot, revision),

@@ -166,6 +166,15 @@ describe('margin', () => {
     const [found, ...others] = findSpreadPositions(holdings, spreads);
     expect(found).toMatchObject({ side: 'SHORT', volume: 4, openPrice: -50 });
     expect([found?.spread.id, others]).toEqual(['SP m2705&m2709', []]);
+
+    // Bought apart before and after the spread: neither changes what that has cost.
+    const near = holding('m2705', 'SHORT', 7, 2700);
+    const spreadLot = { ...near.lots[0]!, volume: 4, openPrice: 2710, spreadId: 'SP m2705&m2709' };
+    const [own] = findSpreadPositions(
+      [{ ...near, lots: [...near.lots, spreadLot, ...lots(3, 2790)] }, ...holdings.slice(1)],
+      spreads,
+    );
+    expect(own).toMatchObject({ volume: 4, openPrice: -40 });
   });
 });
 

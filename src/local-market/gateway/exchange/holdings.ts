@@ -8,6 +8,8 @@ export interface Lot {
   /** What today's profit counts from: the opening price, or the last settlement of a future. */
   readonly basis: number;
   readonly isToday: boolean;
+  /** Of the spread whose order has opened them. */
+  readonly spreadId?: string;
 }
 
 export interface Holding {
@@ -49,6 +51,9 @@ export function findHolding(holdings: readonly Holding[], key: HoldingKey): Hold
 const isSame = (holding: HoldingKey, { contractId, side, hedgeFlag }: HoldingKey) =>
   holding.contractId === contractId && holding.side === side && holding.hedgeFlag === hedgeFlag;
 
+/** Lots that share them are kept as one. */
+const LOT_FACTS = ['openPrice', 'basis', 'isToday', 'spreadId'] as const;
+
 export function addLot(
   holdings: readonly Holding[],
   key: HoldingKey,
@@ -59,12 +64,25 @@ export function addLot(
   const { contractId, side, hedgeFlag } = key;
   if (!known) return [...holdings, { contractId, side, hedgeFlag, lots: [lot], revision }];
   const last = known.lots.at(-1);
-  const isAlike =
-    last?.openPrice === lot.openPrice && last.basis === lot.basis && last.isToday === lot.isToday;
+  const isAlike = last !== undefined && LOT_FACTS.every((fact) => last[fact] === lot[fact]);
   const lots = isAlike
     ? known.lots.with(-1, { ...last, volume: last.volume + lot.volume })
     : [...known.lots, lot];
   return holdings.map((holding) => (holding === known ? { ...known, lots, revision } : holding));
+}
+
+/** Parts lots into the first ones, up to a volume, and all others. */
+export function splitLots(lots: readonly Lot[], volume: number, choice: LotChoice = 'all') {
+  const taken: Lot[] = [];
+  const kept: Lot[] = [];
+  let missing = volume;
+  for (const lot of lots) {
+    const part = isChosen(lot, choice) ? Math.min(lot.volume, missing) : 0;
+    missing -= part;
+    if (part > 0) taken.push({ ...lot, volume: part });
+    if (part < lot.volume) kept.push({ ...lot, volume: lot.volume - part });
+  }
+  return { taken, kept };
 }
 
 /** Takes lots away, the oldest first. More than there are is a fault of the caller. */
@@ -76,15 +94,8 @@ export function takeLots(
   revision: number,
 ): { readonly holdings: readonly Holding[]; readonly taken: readonly Lot[] } {
   const known = findHolding(holdings, key);
-  const taken: Lot[] = [];
-  const kept: Lot[] = [];
-  let missing = volume;
-  for (const lot of known?.lots ?? []) {
-    const part = isChosen(lot, choice) ? Math.min(lot.volume, missing) : 0;
-    missing -= part;
-    if (part > 0) taken.push({ ...lot, volume: part });
-    if (part < lot.volume) kept.push({ ...lot, volume: lot.volume - part });
-  }
+  const { taken, kept } = splitLots(known?.lots ?? [], volume, choice);
+  const missing = volume - volumeOf({ lots: taken });
   if (missing > 0) throw new Error(`${key.contractId} ${key.side}: ${missing} lots too few to close`);
   const others = holdings.filter((holding) => holding !== known);
   if (!known || kept.length === 0) return { holdings: others, taken };

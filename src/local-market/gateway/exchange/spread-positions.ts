@@ -1,6 +1,6 @@
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Spread } from '../contracts/contract';
-import { type Holding, type Lot, volumeOf } from './holdings';
+import { type Holding, type Lot, splitLots, volumeOf } from './holdings';
 
 /** Two months held against each other: the exchange counts them as one position. */
 export interface SpreadPosition {
@@ -18,8 +18,9 @@ export interface SpreadPosition {
 
 interface NetPosition {
   readonly side: Direction;
-  readonly holding: Holding;
   volume: number;
+  /** Those that no spread stands for yet. */
+  lots: readonly Lot[];
 }
 
 /** Pairs what is held of the months of each spread; no lot counts twice. */
@@ -34,15 +35,15 @@ export function findSpreadPositions(
       const [near, far] = [nets.get(spread.near.id), nets.get(spread.far.id)];
       const volume = near && far && near.side !== far.side ? Math.min(near.volume, far.volume) : 0;
       if (!near || !far || volume === 0) return [];
-      near.volume -= volume;
-      far.volume -= volume;
-      const difference = (of: (lot: Lot) => number) => average(near.holding, of) - average(far.holding, of);
+      const nearLots = takeLotsOf(spread, near, volume);
+      const farLots = takeLotsOf(spread, far, volume);
+      const difference = (of: (lot: Lot) => number) => average(nearLots, of) - average(farLots, of);
       return {
         spread,
         side: near.side,
         hedgeFlag,
         volume,
-        todayVolume: Math.min(volume, volumeOf(near.holding, 'today'), volumeOf(far.holding, 'today')),
+        todayVolume: Math.min(volumeOf({ lots: nearLots }, 'today'), volumeOf({ lots: farLots }, 'today')),
         openPrice: difference((lot) => lot.openPrice),
         basis: difference((lot) => lot.basis),
       };
@@ -58,7 +59,7 @@ function netPositions(holdings: readonly Holding[]): Map<string, NetPosition> {
     const other = nets.get(holding.contractId);
     if (!other || volume > other.volume) {
       const left = volume - (other?.volume ?? 0);
-      nets.set(holding.contractId, { side: holding.side, holding, volume: left });
+      nets.set(holding.contractId, { side: holding.side, volume: left, lots: holding.lots });
     } else {
       other.volume -= volume;
     }
@@ -66,6 +67,16 @@ function netPositions(holdings: readonly Holding[]): Map<string, NetPosition> {
   return nets;
 }
 
-function average(holding: Holding, of: (lot: Lot) => number): number {
-  return holding.lots.reduce((sum, lot) => sum + of(lot) * lot.volume, 0) / volumeOf(holding);
+/** What orders in the spread have opened, then the oldest others, and last those of other spreads. */
+function takeLotsOf({ id }: Spread, position: NetPosition, volume: number): readonly Lot[] {
+  const rankOf = ({ spreadId }: Lot) => (spreadId === id ? 0 : spreadId ? 2 : 1);
+  const sorted = position.lots.toSorted((one, other) => rankOf(one) - rankOf(other));
+  const { taken, kept } = splitLots(sorted, volume);
+  position.volume -= volume;
+  position.lots = kept;
+  return taken;
+}
+
+function average(lots: readonly Lot[], of: (lot: Lot) => number): number {
+  return lots.reduce((sum, lot) => sum + of(lot) * lot.volume, 0) / volumeOf({ lots });
 }
