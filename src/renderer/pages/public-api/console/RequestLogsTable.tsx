@@ -1,11 +1,13 @@
 import { Badge } from '@/components/Badge';
 import type { OpenApiUsageLogItem } from '@/http/public-api/public-api-contract';
+import { cn } from '@/ui/cn';
 import { Spinner } from '@/ui/Spinner';
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/ui/Table';
 
 const HEADS = ['时间', '接口', '状态', '延迟', '错误码', '请求 ID'];
 
 interface Props {
+  /** While others are loading, these only keep their place. */
   items: readonly OpenApiUsageLogItem[];
   isLoading: boolean;
   emptyText: string;
@@ -13,7 +15,8 @@ interface Props {
 
 export function RequestLogsTable({ items, isLoading, emptyText }: Props) {
   return (
-    <div className="overflow-x-auto">
+    <div className="relative overflow-x-auto">
+      {isLoading && items.length > 0 && <Spinner className="absolute inset-0 m-auto" />}
       <Table>
         <TableHeader className="bg-muted">
           <TableRow>
@@ -22,8 +25,8 @@ export function RequestLogsTable({ items, isLoading, emptyText }: Props) {
             ))}
           </TableRow>
         </TableHeader>
-        <TableBody>
-          {isLoading || !items.length ? (
+        <TableBody className={cn(isLoading && items.length > 0 && 'invisible')}>
+          {!items.length ? (
             <TableRow>
               <TableCell colSpan={HEADS.length} className="h-24 text-center text-muted-foreground">
                 {isLoading ? <Spinner /> : emptyText}
