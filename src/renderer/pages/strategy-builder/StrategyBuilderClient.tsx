@@ -1,6 +1,7 @@
 import { Loading } from '@/components/query-state/Loading';
 import { Button } from '@/ui/Button';
 import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
+import { ExpiredMonth } from '../../shared/products/ExpiredMonth';
 import { ErrorState } from '../../shared/route-code/ErrorState';
 import { StrategyBuilderActivitySidebar } from '../../shared/strategy-sidebar/StrategyBuilderActivitySidebar';
 import { createLayoutStorage } from '../../shared/strategy-sidebar/sidebar-layout';
@@ -9,7 +10,6 @@ import { StrategyBuilderDesktopHeader } from './header/StrategyBuilderDesktopHea
 import { useStrategyBuilderController } from './route/use-strategy-builder-controller';
 import { StrategyBuilderComponent } from './StrategyBuilderComponent';
 import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
-import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
 import { StrategyBuilderProvider } from './session/builder-context';
 import { viewModeStorage } from './session/view-mode';
 import { StrategyTradeInfo } from './trade/StrategyTradeInfo';
@@ -71,7 +71,7 @@ export function StrategyBuilderClient(props: Props) {
               activeExpiration={expiration}
               {...selection}
             />
-            <StrategyBuilderExpiredState />
+            <ExpiredMonth advice="请选择其他月份继续构建策略" />
           </>
         ) : (
           <StrategyBuilderProvider

@@ -1,4 +1,5 @@
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { StrategyMetricsCarousel } from '../../shared/payoff/analysis/StrategyMetricsCarousel';
@@ -14,21 +15,21 @@ export function StrategyBuilderComponent() {
     isInitialized,
     error,
     missingLegs,
+    marketDataDto,
+    dtoStatus,
     profitStats = {},
     refresh,
   } = useStrategyBuilderContext();
+  const retry = () => void refresh().catch(() => {});
   if (!currentStrategy || !isInitialized) {
     if (!error) return <Loading text="正在加载策略数据..." />;
-    return (
-      <section role="alert" className="m-auto flex flex-col items-center gap-1 p-6 text-center">
-        <p className="font-semibold">{error}</p>
-        <p className="text-muted-foreground">请选择其他标的或月份</p>
-      </section>
-    );
+    // Without an answer nobody knows whether the month has data.
+    const reason = marketDataDto || dtoStatus.isEmpty ? '请选择其他标的或月份' : dtoStatus.error;
+    return <LoadFailed title={error} error={reason} onRetry={retry} />;
   }
   return (
     <div className="flex min-h-0 flex-1 flex-col gap-2 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
-      {error && <RetryNotice onRetry={() => void refresh().catch(() => {})}>{error}</RetryNotice>}
+      {error && <RetryNotice onRetry={retry}>{error}</RetryNotice>}
       {missingLegs && <ErrorBanner variant="warning" message={missingLegs} />}
       <BuilderLegs />
       <StrategyMetricsCarousel metrics={profitStats} layout="auto" showTooltip />

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { ExpiredMonth } from '../products/ExpiredMonth';
+import { useMonthExpired } from '../products/use-month-expired';
 import type { OrderLegs } from './cards/order-legs';
 import { TargetSelector } from './controls/TargetSelector';
 import { OptimizerResults } from './OptimizerResults';
@@ -19,17 +21,26 @@ interface Props {
 }
 
 /** Proposes strategies of one month for what the user expects of the market. */
-export const OptimizerSection = ({ header, layout = 'page', onTrade, ...month }: Props) => (
-  <OptimizerProvider {...month} layout={layout}>
-    <div className="flex h-full min-h-0 flex-col">
-      {header}
-      <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
-        <Controls isCompact={layout === 'sidebar'} />
-        <OptimizerResults {...month} layout={layout} onTrade={onTrade} />
+export function OptimizerSection({ header, layout = 'page', onTrade, ...month }: Props) {
+  const isExpired = useMonthExpired(month.profile, month.expiration);
+  return (
+    <OptimizerProvider {...month} layout={layout}>
+      <div className="flex h-full min-h-0 flex-col">
+        {header}
+        <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
+          {isExpired ? (
+            <ExpiredMonth advice="请选择其他月份" />
+          ) : (
+            <>
+              <Controls isCompact={layout === 'sidebar'} />
+              <OptimizerResults {...month} layout={layout} onTrade={onTrade} />
+            </>
+          )}
+        </div>
       </div>
-    </div>
-  </OptimizerProvider>
-);
+    </OptimizerProvider>
+  );
+}
 
 /** Nothing can be chosen before the market is there. */
 function Controls({ isCompact }: { isCompact: boolean }) {

@@ -33,6 +33,7 @@ const push = vi.fn();
 
 beforeEach(() => {
   thaw = freezeClock();
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-05-26T15:00:00+08:00') });
   answer = markets(100);
   vi.spyOn(marketApi, 'getMarketDto').mockImplementation(async () => {
     if (answer instanceof Error) throw answer;
@@ -43,6 +44,7 @@ afterEach(() => {
   cleanup();
   announceSessionCleared();
   thaw();
+  vi.useRealTimers();
   vi.restoreAllMocks();
   push.mockReset();
 });
@@ -198,4 +200,15 @@ it('takes the view of a typed target anew when the price has passed it', async (
   expect(chosen()).toBe('看涨');
   await moveTo(106);
   expect([chosen(), field().value]).toEqual(['看跌', '101']);
+});
+
+it('proposes nothing on a month that has ended, and leaves its header', async () => {
+  const { turnTo } = await open();
+  vi.setSystemTime(new Date('2025-06-25T15:00:00+08:00'));
+  turnTo('202506');
+  expect(screen.getByText('该月份已过期')).toBeTruthy();
+  expect([screen.queryAllByRole('article'), screen.queryByRole('textbox')]).toEqual([[], null]);
+  expect(screen.getByRole('status')).toBeTruthy();
+  turnTo('202507');
+  await screen.findAllByRole('article');
 });

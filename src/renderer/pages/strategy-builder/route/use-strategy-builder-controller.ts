@@ -1,10 +1,8 @@
-import { useSyncExternalStore } from 'react';
 import { toast } from '@/components/toast/toast';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
-import { isExpirationExpired } from '@/shared-core/products/product-expiry';
 import { useLocationKey } from '../../../ground/navigation/navigation';
-import { everySecond } from '../../../ground/window/second-hand';
 import { useProductRuntime } from '../../../shared/products/product-runtime';
+import { useMonthExpired } from '../../../shared/products/use-month-expired';
 import type { Notice } from './take-up-route';
 import { useStrategyBootstrap } from './use-strategy-bootstrap';
 
@@ -51,8 +49,7 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
     (product.isCatalogError && !profile ? CATALOGUE_FAILED : undefined) ??
     (product.isEmpty ? CATALOGUE_EMPTY : bootstrap.errorState);
 
-  // A month ends while the page is open, and nothing is refreshed then.
-  const isExpired = useSyncExternalStore(everySecond, () => isExpirationExpired(profile, expiration));
+  const isExpired = useMonthExpired(profile, expiration);
 
   function getState() {
     if (product.isLoading || (!error && !bootstrap.isDataLoaded)) return { status: 'loading' } as const;

@@ -27,7 +27,7 @@ const IvSlider = memo(StrategyIvSlider);
 export function StrategyBuilderToolbar() {
   const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
   return (
-    <div className="@container flex flex-col gap-2 border-t pt-2">
+    <div className="@container sticky -bottom-3 z-10 -mx-3 -mb-3 flex flex-col gap-2 border-t bg-background px-3 py-2">
       <div className="grid grid-cols-2 gap-6">
         <RangeSlider range={viewConfig.impliedRange} onRangeChange={builder.handleRangeChange} />
         <IvSlider
