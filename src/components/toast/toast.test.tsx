@@ -83,3 +83,16 @@ it('takes a click over a dialog, which is none outside it', async () => {
   click(document.body);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
+
+it('gives the screen back to the window for what waits to be closed, and for nothing else', () => {
+  const exitFullscreen = vi.fn(async () => {});
+  Object.assign(document, { fullscreenElement: document.body, exitFullscreen });
+  render(<TarvikToaster />);
+  const duration = Number.POSITIVE_INFINITY;
+  act(() => void [toast.info('已成交'), toast.loading('委托提交中')]);
+  expect(exitFullscreen).not.toHaveBeenCalled();
+  act(() => void toast.warning('条件单暂不监控', { duration }));
+  expect(exitFullscreen).toHaveBeenCalledOnce();
+  act(() => void toast.dismiss());
+  Object.assign(document, { fullscreenElement: null });
+});

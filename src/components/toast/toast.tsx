@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type ExternalToast, toast as sonner } from 'sonner';
+import { showWholeWindow } from '@/ui/full-screen';
 import { LoadingRing } from './LoadingRing';
 import { afterSeenFor } from './notice-clock';
 import { createToastQueue, type ToastOptions, type ToastType } from './toast-queue';
@@ -39,6 +40,8 @@ function show(type: ToastType, message: ReactNode, options: ExternalToast): void
         sonner.dismiss(id);
       }),
     );
+  // What waits for the user to close it wants to be read.
+  else if (type !== 'loading') showWholeWindow();
 
   if (type === 'loading') {
     // The library's own could not be closed, and would keep its place if the result never came.

@@ -130,8 +130,6 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
     tell('go_live');
   };
   const openEvents = () => {
-    // Over a chart that has the whole screen nobody would see the list.
-    if (document.fullscreenElement) void document.exitFullscreen();
     setLocated({ ...located, isListOpen: true });
     tell('events_opened');
   };
@@ -139,7 +137,6 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
   const { open: openOption, dialog } = useTimeSeriesDialog();
   const selectStrike = useCallback(
     (strike: number, right: OptionRight) => {
-      if (document.fullscreenElement) void document.exitFullscreen();
       openOption({
         product: symbol.profile.productUnd,
         exp: symbol.expiry,

@@ -1,6 +1,7 @@
 import { MaximizeIcon, MinimizeIcon, RotateCcwIcon } from 'lucide-react';
-import { type CSSProperties, type ReactNode, useRef, useSyncExternalStore } from 'react';
+import { type CSSProperties, type ReactNode, useEffect, useRef, useSyncExternalStore } from 'react';
 import { Button } from '@/ui/Button';
+import { showWholeWindowForDialogs } from '@/ui/full-screen';
 import { FullScreenLayers } from '@/ui/ScaledPage';
 
 interface Props {
@@ -27,6 +28,7 @@ export function AdvancedChartWorkspace(props: Props) {
   const frame = useRef<HTMLElement>(null);
   const full = useSyncExternalStore(followFullScreen, () => document.fullscreenElement);
   const isFull = full !== null && full === frame.current;
+  useEffect(() => (isFull && frame.current ? showWholeWindowForDialogs(frame.current) : undefined), [isFull]);
   const enlargeLabel = isFull ? '退出全屏' : '全屏图表';
   const toggle = () => {
     const change = isFull ? document.exitFullscreen() : frame.current?.requestFullscreen();
