@@ -5,6 +5,7 @@ import {
 } from '../../ground/navigation/adjacent-navigation';
 import { KEYBOARD_SHORTCUTS } from '../../ground/shortcuts/keyboard-shortcuts';
 import { useKeyboardShortcut } from '../../ground/shortcuts/use-keyboard-shortcut';
+import { isBlockingDialogOpen } from '../../ground/window/blocking-dialog';
 import { useWatchlistAdjacentNavigation } from './use-watchlist-adjacent-navigation';
 
 const { prevWatchlist, nextWatchlist } = KEYBOARD_SHORTCUTS;
@@ -14,7 +15,9 @@ export function WatchlistNavShortcuts() {
   const { canNavigate, navigateAdjacent } = useWatchlistAdjacentNavigation();
   usePublishWatchlistAdjacentNav(canNavigate, navigateAdjacent);
   const press = (event: KeyboardEvent, direction: AdjacentDirection) => {
-    if (!isTextEntryTarget(event.target) && navigateAdjacent(direction)) event.preventDefault();
+    // A dialog stays over the page that it belongs to.
+    if (isTextEntryTarget(event.target) || isBlockingDialogOpen()) return;
+    if (navigateAdjacent(direction)) event.preventDefault();
   };
   useKeyboardShortcut([
     { binding: prevWatchlist.binding, onKeyDown: (event) => press(event, 'prev') },

@@ -4,10 +4,10 @@ import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { isTextEntryTarget } from '@/ui/text-entry';
 import { KEYBOARD_SHORTCUTS } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { useKeyboardShortcut } from '../../../ground/shortcuts/use-keyboard-shortcut';
+import { isBlockingDialogOpen } from '../../../ground/window/blocking-dialog';
 import { useOpenSingleOrderTicket } from '../../../shared/order-tickets/hosts/use-open-single-order-ticket';
 import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import { isBlockingDialogOpen } from './blocking-dialog';
 
 const refuse = (reason: string) => toast(reason, { icon: <OctagonX className="size-4" /> });
 

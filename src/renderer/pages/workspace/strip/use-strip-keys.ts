@@ -1,7 +1,7 @@
 import { isTextEntryTarget } from '@/ui/text-entry';
 import { KEYBOARD_SHORTCUTS } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { useKeyboardShortcut } from '../../../ground/shortcuts/use-keyboard-shortcut';
-import { isBlockingDialogOpen } from '../page/blocking-dialog';
+import { isBlockingDialogOpen } from '../../../ground/window/blocking-dialog';
 
 /** Steps through the cards. `step` tells whether there was another one. */
 export function useStripKeys(step: (direction: 'prev' | 'next') => boolean): void {

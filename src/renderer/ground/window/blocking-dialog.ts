@@ -1,3 +1,3 @@
-/** A dialog, a panel or a list that is open has the keyboard; orders by key would come as a surprise. */
+/** A dialog, a panel or a list that is open has the keyboard: keys for the page below it would come as a surprise. */
 export const isBlockingDialogOpen = (): boolean =>
   document.querySelector('[role="dialog"], [role="alertdialog"]') !== null;
