@@ -4,6 +4,7 @@ import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { OrderTicketPanelShell } from '../panel/OrderTicketPanelShell';
 import { StrategyOrderTicketBody } from '../panel/StrategyOrderTicketBody';
+import type { TicketTab } from '../panel/ticket-body-props';
 import { useOrderConfirmDraft } from '../panel/use-order-confirm-draft';
 import { useTicketKeys } from '../panel/use-ticket-keys';
 import { showOrderNotice } from '../sending/order-notice';
@@ -22,6 +23,7 @@ export interface ChainTicketPanelProps {
   /** Under this name the ticket has quotes sent; unique within the window. */
   ownerId: string;
   ticket: OrderTicketDraft;
+  firstTab: TicketTab;
   /** It was hidden, and nothing that the user did to it has brought it back. */
   isBack?: boolean;
   /** Changes this very order, and none that has taken its place. */
@@ -59,8 +61,12 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
   useEffect(() => tellDraft(draft), [draft]);
 
   // Another tab is looked at, or the order goes out: what was settled here is wanted again.
+  const tab = useRef(props.firstTab);
   const keepTerms = useEffectEvent(() =>
-    changeTicket(ticketId, (order) => withTerms(order, latest.current.draft, confirm.pricedLegIds)),
+    changeTicket(ticketId, (order) => ({
+      ...withTerms(order, latest.current.draft, confirm.pricedLegIds),
+      tab: tab.current,
+    })),
   );
   useEffect(() => () => keepTerms(), []);
 
@@ -117,6 +123,10 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
           greeksSnapshot={greeksSnapshot}
           analysisContext={analysisContext}
           notice={props.notice}
+          firstTab={props.firstTab}
+          onTabChange={(next) => {
+            tab.current = next;
+          }}
         />
       )}
     </OrderTicketPanelShell>

@@ -176,10 +176,14 @@ it('only hides behind another trading dialog, and comes back as it stood, deaf t
   openChains('one');
   pick('one');
   fireEvent.click(screen.getAllByRole('button', { name: /移除/ })[1]!);
+  const analysis = () => screen.getByRole('radio', { name: '盈亏分析' });
+  fireEvent.click(analysis());
   const { claim, clear } = workspaceOrderDialogStore.getState();
   act(() => claim('a', 'question', () => {}));
   expect(screen.queryByRole('dialog')).toBeNull();
   act(() => clear('a', 'question'));
+  expect(analysis().getAttribute('aria-checked')).toBe('true');
+  fireEvent.click(screen.getByRole('radio', { name: '策略下单' }));
   expect(send().textContent).toMatch(/^提交 3 个合约/);
   expect(document.activeElement).toBe(document.body);
   dropByKey();

@@ -1,5 +1,6 @@
 import { resolveLegInstrumentId } from '@/strategy-core/legs/leg-selection';
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
+import type { TicketTab } from '../panel/ticket-body-props';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
 /** What the next order of a chain consists of, in the order of the clicks. */
@@ -25,6 +26,8 @@ export interface ChainOrder extends PickedLegs {
   readonly timeInForce: string;
   /** The ticket's legs whose price the market or the user has settled. */
   readonly pricedLegIds: ReadonlySet<string>;
+  /** What the ticket shows when it comes back. */
+  readonly tab: TicketTab;
 }
 
 export const NO_ORDER: ChainOrder = {
@@ -35,6 +38,7 @@ export const NO_ORDER: ChainOrder = {
   quantity: 1,
   timeInForce: 'GFD',
   pricedLegIds: new Set(),
+  tab: 'order',
 };
 
 /** The first leg opens a new ticket, other legs join it. */
@@ -46,6 +50,7 @@ export const withLegs = (order: ChainOrder, productUnd: string, legs: PickedLegs
   ...(!(hasLegs(order) && order.productUnd === productUnd) && {
     ticketId: crypto.randomUUID(),
     pricedLegIds: new Set(),
+    tab: 'order',
   }),
 });
 

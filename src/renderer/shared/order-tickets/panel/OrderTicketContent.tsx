@@ -15,10 +15,10 @@ import { ReadonlyValue, StrategyFact, TicketField } from './TicketField';
 import { TicketLegRow } from './TicketLegRow';
 import { TicketOptions } from './TicketOptions';
 import { TicketPriceModes } from './TicketPriceModes';
-import type { OrderTicketBodyProps } from './ticket-body-props';
+import type { OrderTicketBodyProps, TicketTab } from './ticket-body-props';
 
 interface Props extends OrderTicketBodyProps {
-  contentMode?: 'order' | 'analysis';
+  contentMode?: TicketTab;
   analysisContent?: ReactNode;
   /** At the end of the header. */
   headerTrailing?: ReactNode;

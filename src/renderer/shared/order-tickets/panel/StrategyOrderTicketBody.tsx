@@ -2,7 +2,7 @@ import { lazy, Suspense, useState } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { ToggleGroup, ToggleGroupItem } from '@/ui/ToggleGroup';
 import { OrderTicketContent } from './OrderTicketContent';
-import type { OrderTicketBodyProps } from './ticket-body-props';
+import type { OrderTicketBodyProps, TicketTab } from './ticket-body-props';
 
 const TicketAnalysis = lazy(() => import('./TicketAnalysis'));
 
@@ -10,12 +10,16 @@ const TABS = [
   ['order', '策略下单'],
   ['analysis', '盈亏分析'],
 ] as const;
-type Tab = (typeof TABS)[number][0];
+
+interface Props extends OrderTicketBodyProps {
+  firstTab?: TicketTab;
+  onTabChange?: (tab: TicketTab) => void;
+}
 
 /** The body of a strategy's ticket: its order, and what it stands to gain or lose. */
-export function StrategyOrderTicketBody(props: OrderTicketBodyProps) {
+export function StrategyOrderTicketBody({ firstTab = 'order', onTabChange, ...props }: Props) {
   const { analysisContext } = props;
-  const [picked, setPicked] = useState<Tab>('order');
+  const [picked, setPicked] = useState(firstTab);
   const tab = analysisContext ? picked : 'order';
   return (
     <OrderTicketContent
@@ -26,7 +30,11 @@ export function StrategyOrderTicketBody(props: OrderTicketBodyProps) {
           type="single"
           aria-label="策略委托"
           value={tab}
-          onValueChange={(next) => next && setPicked(next as Tab)}
+          onValueChange={(next) => {
+            if (!next) return;
+            setPicked(next as TicketTab);
+            onTabChange?.(next as TicketTab);
+          }}
           // The header is the handle by which the panel is dragged.
           onPointerDown={(event) => event.stopPropagation()}
         >
