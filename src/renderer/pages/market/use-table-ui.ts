@@ -1,9 +1,9 @@
 import { useCallback, useMemo, useState } from 'react';
 import { toast } from '@/components/toast/toast';
-import { settleChange } from '@/http/client/settle-change';
 import { useLifetime } from '@/ui/use-lifetime';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { getMarketLightChartHref } from '../../ground/navigation/page-paths';
+import { settleWithNotice } from '../../ground/window/settle-with-notice';
 import { useProductProfiles } from '../../shared/products/product-runtime';
 import type { useWatchlist } from '../../shared/watchlist/account-watchlist';
 import type { MarketRow } from './data/live-market';
@@ -38,12 +38,15 @@ export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>
         exchange: exchange ?? '',
       };
       try {
-        await settleChange(() => (isWanted ? addItem(item) : removeItem(symbol)).then(() => true), {
-          signal,
-          mayBeRepeated: true,
-          onUnknown: () => toast.warning('自选结果未知', { description: '正在确认...' }),
-          look: async () => (await isListed(symbol)) === isWanted || undefined,
-        });
+        await settleWithNotice(
+          '自选结果未知',
+          () => (isWanted ? addItem(item) : removeItem(symbol)).then(() => true),
+          {
+            signal,
+            mayBeRepeated: true,
+            look: async () => (await isListed(symbol)) === isWanted || undefined,
+          },
+        );
         // Until the list says so, a second click would do the same again.
         await refetch();
       } catch {

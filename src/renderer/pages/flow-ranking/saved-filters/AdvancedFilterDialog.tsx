@@ -2,7 +2,6 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LockIcon } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
 import { toast } from '@/components/toast/toast';
-import { settleChange } from '@/http/client/settle-change';
 import { flowMutations } from '@/http/flow/flow-api';
 import type { FlowFilterContent } from '@/http/flow/flow-contract';
 import { flowQueries } from '@/http/flow/flow-queries';
@@ -21,6 +20,7 @@ import { Spinner } from '@/ui/Spinner';
 import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { hasActiveFilters } from '../filters/flow-filters';
 import { listFilterParts } from './filter-description';
 import { useSectorName } from './use-sector-name';
@@ -47,9 +47,8 @@ export function AdvancedFilterDialog({ filters, onClose, onSaved, savedCount }: 
 
   async function save(): Promise<void> {
     const known = new Set(client.getQueryData(savedFilters.queryKey)?.map((filter) => filter?.id));
-    await settleChange(() => flowMutations.saveFilter({ name, filterData: filters }), {
+    await settleWithNotice('保存结果未知', () => flowMutations.saveFilter({ name, filterData: filters }), {
       signal,
-      onUnknown: () => toast.warning('保存结果未知', { description: '正在确认...' }),
       look: async () => {
         const list = await client.fetchQuery({ ...savedFilters, staleTime: 0 });
         return list.find((filter) => filter?.name === name && !known.has(filter.id));

@@ -1,11 +1,11 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { toast } from '@/components/toast/toast';
-import { settleChange } from '@/http/client/settle-change';
 import { flowMutations } from '@/http/flow/flow-api';
 import { flowInvalidation, flowQueries } from '@/http/flow/flow-queries';
 import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { readSavedFilters } from './read-saved-filters';
 
 /** The filters that the signed-in user keeps at the service. */
@@ -25,10 +25,9 @@ export function useSavedFilters() {
     if (!id) return;
     const name = query.data?.find((filter) => filter.id === id)?.name ?? '';
     try {
-      await settleChange(() => flowMutations.deleteFilter(id).then(() => true), {
+      await settleWithNotice('删除结果未知', () => flowMutations.deleteFilter(id).then(() => true), {
         signal,
         mayBeRepeated: true,
-        onUnknown: () => toast.warning('删除结果未知', { description: '正在确认...' }),
         look: async () => {
           const filters = await client.fetchQuery({ ...flowQueries.savedFilters(userId), staleTime: 0 });
           return !filters.some((filter) => filter?.id === id) || undefined;
