@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type PointerEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import { useElementSize } from '@/components/use-element-size';
 import type { TimeValueMetric } from '@/http/time-value/time-value-api';
 import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
@@ -53,7 +53,7 @@ export function LiquidField({ points, metric, selected, onSelect }: Props) {
     points.find(({ series }) => series === hovered) ?? points.find(({ series }) => series === selected);
   const focusText = focus && formatMetric(metric, focus.value);
 
-  const pick = (event: PointerEvent<HTMLElement>) => {
+  const pick = (event: MouseEvent<HTMLElement>) => {
     const { x, y } = pointIn(event.currentTarget, event);
     const row = rows[Math.min(rows.length - 1, Math.max(0, Math.floor(y / rowHeight)))];
     return row && nearestPoint(row, x / plotWidth, range);
@@ -127,7 +127,7 @@ export function LiquidField({ points, metric, selected, onSelect }: Props) {
               style={{ left: FIELD_LEFT, width: plotWidth }}
               onPointerMove={(event) => event.pointerType === 'mouse' && setHovered(pick(event)?.series)}
               onPointerLeave={() => setHovered(undefined)}
-              onPointerUp={(event) => choose(pick(event))}
+              onClick={(event) => choose(pick(event))}
               onKeyDown={moveByKey}
             />
           </div>

@@ -6,10 +6,10 @@ import { RetryNotice } from '@/components/query-state/RetryNotice';
 import type { TimeValueRange } from '@/http/time-value/time-value-api';
 import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
 import { Button } from '@/ui/Button';
-import { Input } from '@/ui/Input';
 import { buildReferences } from '../model/references';
 import { formatCount, formatTime, ISSUE_NAMES } from '../model/texts';
 import { MonthSummary } from './MonthSummary';
+import { NumberField } from './NumberField';
 import { TimeValueReferenceDetail } from './ReferenceDetail';
 import { ReferenceTable, type Stake } from './ReferenceTable';
 import { filterReferences, readAssumedVolatility } from './reference-rows';
@@ -74,9 +74,8 @@ export function MonthInspector({ point, range, stake, onStakeChange, ...source }
         <summary className="cursor-pointer">缺少波动率时的情景设置 · 假设年化波动率 {assumed}%</summary>
         <div className="mt-2 flex flex-wrap items-center gap-2 text-muted-foreground">
           <label htmlFor="assumed-volatility">假设年化波动率 / %</label>
-          <Input
+          <NumberField
             id="assumed-volatility"
-            type="number"
             size="xs"
             min={0.01}
             max={800}

@@ -1,8 +1,8 @@
 import { cn } from '@/ui/cn';
-import { Input } from '@/ui/Input';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import type { TimeValueReference } from '../model/references';
 import { cashLabel, formatCount, formatInColumn, formatTime } from '../model/texts';
+import { NumberField } from './NumberField';
 
 /** For whom, and for how many lots, the amounts are shown. */
 export interface Stake {
@@ -60,8 +60,7 @@ export function ReferenceTable({ rows, selected, onPick, stake, onStakeChange }:
           </SelectContent>
         </Select>
         <span className="text-muted-foreground">手数</span>
-        <Input
-          type="number"
+        <NumberField
           size="xs"
           min={1}
           step={1}
