@@ -5,7 +5,7 @@ import { elementBeside } from '@/ui/page-scale';
 import { followFocus, isMeantForLast, OPENED_BY_USER } from './unread-question';
 
 /** What can take another's place under a pointer. */
-const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-moving-row]';
+const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-slot="spread-tile"], [data-moving-row]';
 /** What comes over the page and uncovers it. */
 const LAYERS = '[role="dialog"], [role="alertdialog"], [data-sonner-toast]';
 

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, memo, type PointerEvent, useMemo, useState } from 'react';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
+import { useElementSize } from '@/components/use-element-size';
 import type { OverlaySeries } from '@/http/spreads/spreads-api';
 import { cn } from '@/ui/cn';
 import { pointIn } from '@/ui/page-scale';
@@ -8,10 +9,10 @@ import { DetailLoading } from '../blocks';
 import { PlotGrid } from './PlotGrid';
 import { gridSteps, linePath, type Plot, type Range, scaleX, scaleY } from './plot';
 import {
-  DENSITY,
   dayAt,
   latestPoint,
   type OverlayDensity,
+  overlayPlot,
   overlayRanges,
   readingAt,
   stepDay,
@@ -131,7 +132,8 @@ interface Props {
 export function YearOverlay({ series, emptyText, ariaLabel, cursorLabel, density = 'sheet' }: Props) {
   const [muted, setMuted] = useState<readonly number[]>([]);
   const [cursor, setCursor] = useState<number | null>(null);
-  const plot = DENSITY[density];
+  const [drawing, size] = useElementSize<HTMLDivElement>();
+  const plot = useMemo(() => overlayPlot(density, size?.width ?? 0), [density, size?.width]);
   const ranges = useMemo(() => overlayRanges(series, (year) => muted.includes(year)), [series, muted]);
   const lines = useMemo(
     () =>
@@ -184,6 +186,7 @@ export function YearOverlay({ series, emptyText, ariaLabel, cursorLabel, density
         })}
       </div>
       <div
+        ref={drawing}
         role="img"
         aria-label={ariaLabel}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move the cursor

@@ -3,12 +3,21 @@ import { clamp } from '@/shared-core/format/numbers';
 import { type Plot, type Range, rangeOf, valueRange } from './plot';
 
 /** For a wide place and for a narrow one, where the drawing shrinks to half its size. */
-export const DENSITY = {
-  sheet: { width: 920, height: 286, left: 64, right: 886, top: 26, bottom: 244, textSize: 10 },
-  sidebar: { width: 920, height: 520, left: 96, right: 880, top: 28, bottom: 450, textSize: 26 },
-} as const satisfies Record<string, Plot>;
+const DENSITY = {
+  sheet: { width: 920, height: 286, left: 64, right: 886, top: 26, bottom: 244 },
+  sidebar: { width: 920, height: 520, left: 96, right: 880, top: 28, bottom: 450 },
+} as const;
 
 export type OverlayDensity = keyof typeof DENSITY;
+
+/** As large as the small texts around the drawing, in the pixels of the page. */
+const TEXT_SIZE = 11;
+
+/** The drawing for a place of that width: its texts shrink and grow with it, within what has room beside the lines. */
+export function overlayPlot(density: OverlayDensity, shownWidth: number): Plot {
+  const plot = DENSITY[density];
+  return { ...plot, textSize: clamp((TEXT_SIZE * plot.width) / shownWidth, 10, 26) };
+}
 
 type PricedPoint = OverlayPoint & { spread: number };
 const isPriced = (point: OverlayPoint): point is PricedPoint => point.spread !== null;
