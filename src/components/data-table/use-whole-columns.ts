@@ -4,6 +4,9 @@ import type { TableColumn } from './table-model';
 
 /** Of a number that the edge cuts through, the part in view would be read as another one. */
 const HIDDEN = '{-webkit-text-fill-color:transparent}';
+/** Half a drawing or a frame without its text says as little. What can be pressed stays. */
+const DRAWN = ':is(span,svg):not(:has(button,a,input),:is(button,a) *)';
+const NO_DRAWING = '{visibility:hidden}';
 
 /**
  * A table that is wider than its container shows whole columns while it rests: what the right edge cuts through is left
@@ -41,8 +44,10 @@ export function useWholeColumns<T extends RowData>(
       );
       const place = columns.findIndex(({ id }) => id === cut?.dataset.columnId) + 1;
       if (!cut || place === 0) return write('');
-      const cells = `${selector} tr[data-index]>:nth-child(${place}),${selector} tfoot td:nth-child(${place})`;
-      write(`${cells},${selector} th[data-column-id="${CSS.escape(cut.dataset.columnId!)}"]${HIDDEN}`);
+      const cells = `${selector} tr[data-index]>:nth-child(${place})`;
+      const total = `${selector} tfoot td:nth-child(${place})`;
+      const header = `${selector} th[data-column-id="${CSS.escape(cut.dataset.columnId!)}"]`;
+      write(`${cells},${total},${header}${HIDDEN}${cells} ${DRAWN},${header} svg${NO_DRAWING}`);
     };
     const move = () => {
       if (scroller.scrollLeft === restedAt) return;

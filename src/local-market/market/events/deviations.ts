@@ -105,7 +105,10 @@ function drawLegs(
     const deep: DeviationLeg = { right, strike: outward[1]!, side: 'ask', quantity: 1 };
     return { kind: 'single_leg_intrinsic', legs: [deep], strayLeg: deep };
   }
-  if (draw < 0.7) {
+  // Between strikes of unequal distance the middle one may well cost more than the two beside it.
+  const [low, middle, high] = outward.slice(-4, -1) as [number, number, number];
+  const isEven = Math.abs(high - middle - (middle - low)) < 1e-9;
+  if (draw < 0.7 || !isEven) {
     const [near, far] = [leg(2, 'ask'), leg(1, 'bid')];
     return { kind: 'vertical_spread', legs: [near, far], strayLeg: far };
   }

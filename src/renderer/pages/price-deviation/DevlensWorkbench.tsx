@@ -1,7 +1,9 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import type { PanelImperativeHandle } from 'react-resizable-panels';
 import { useNewRows } from '@/components/data-table/use-new-rows';
 import { TopStrip } from '@/components/decorative/TopStrip';
 import { PillTabs } from '@/components/navigation/PillTabs';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resizable';
@@ -30,6 +32,23 @@ function FeedRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {
   );
 }
 
+const LEAST_WIDTH = '260px';
+
+/** The panel beside the table takes more room only for an event: as much as the user has given it last. */
+function useSidePanel(hasEvent: boolean) {
+  const panel = useRef<PanelImperativeHandle>(null);
+  const widthForEvent = useRef('30%');
+  useEffect(() => {
+    if (!hasEvent) return;
+    panel.current?.resize(widthForEvent.current);
+    return () => {
+      if (panel.current) widthForEvent.current = `${panel.current.getSize().asPercentage}%`;
+      panel.current?.resize(LEAST_WIDTH);
+    };
+  }, [hasEvent]);
+  return panel;
+}
+
 /** The event that the user reads, as it was last seen also when the feed has lost it. */
 function useSelectedEpisode(episodes: readonly DevlensEpisode[]) {
   const [last, setLast] = useState<DevlensEpisode>();
@@ -43,7 +62,8 @@ function useSelectedEpisode(episodes: readonly DevlensEpisode[]) {
 }
 
 export function DevlensWorkbench() {
-  const { feed, catalog, isUnavailable, loading, refetch } = useFeed();
+  const { feed, catalog, error, isUnavailable, loading, refetch } = useFeed();
+  const retry = () => void refetch().catch(() => {});
   const { watchIds, toggleWatch } = useDevlensWatch();
   const [filter, setFilter] = useState<FilterKey>('all');
   const state = useDisplayState(feed, isUnavailable);
@@ -62,6 +82,7 @@ export function DevlensWorkbench() {
   const watched = useMemo(() => new Set(watchIds), [watchIds]);
   const episodes = useMemo(() => filterEpisodes(all, filter, watched), [all, filter, watched]);
   const { selected, isListed, select } = useSelectedEpisode(all);
+  const sidePanel = useSidePanel(selected !== undefined);
   const [emptyLabel, emptyHint] = EMPTY_TEXTS[filter];
 
   return (
@@ -75,31 +96,41 @@ export function DevlensWorkbench() {
         <FeedRefresh onRefresh={refetch} />
         <DevlensHelpDrawer catalog={catalog} />
       </div>
-      {isUnavailable && (
-        <RetryNotice onRetry={() => void refetch().catch(() => {})} className="my-2 text-xs">
-          连接暂不可用，保留末次观测；恢复后自动刷新。
-          {feed && `数据截至 ${bjTime(feed.as_of.last_tick_ms)}`}
+      {isUnavailable && feed && (
+        <RetryNotice onRetry={retry} className="my-2 text-xs">
+          连接暂不可用，保留末次观测；恢复后自动刷新。数据截至 {bjTime(feed.as_of.last_tick_ms)}
         </RetryNotice>
       )}
       <ResizablePanelGroup orientation="horizontal" className="min-h-0 flex-1">
-        <ResizablePanel defaultSize="70%" minSize="40%">
-          <DevlensFeedTable
-            episodes={episodes}
-            catalog={catalog}
-            names={names}
-            state={state}
-            watched={watched}
-            selectedId={selected?.id}
-            loading={loading}
-            emptyLabel={isUnavailable ? '事件列表加载失败' : emptyLabel}
-            emptyHint={isUnavailable ? '连接恢复后会自动加载。' : emptyHint}
-            isNew={isNew}
-            onSelect={select}
-            onToggleWatch={toggleWatch}
-          />
+        <ResizablePanel minSize="40%">
+          {isUnavailable && !feed ? (
+            <div className="flex h-full">
+              <LoadFailed title="事件列表加载失败" error={error} onRetry={retry} />
+            </div>
+          ) : (
+            <DevlensFeedTable
+              episodes={episodes}
+              catalog={catalog}
+              names={names}
+              state={state}
+              watched={watched}
+              selectedId={selected?.id}
+              loading={loading}
+              emptyLabel={emptyLabel}
+              emptyHint={emptyHint}
+              isNew={isNew}
+              onSelect={select}
+              onToggleWatch={toggleWatch}
+            />
+          )}
         </ResizablePanel>
         <ResizableHandle />
-        <ResizablePanel defaultSize="30%" minSize="260px" className="overflow-y-auto border-l bg-card">
+        <ResizablePanel
+          panelRef={sidePanel}
+          defaultSize={LEAST_WIDTH}
+          minSize={LEAST_WIDTH}
+          className="overflow-y-auto border-l bg-card"
+        >
           <div className={selected ? 'border-b p-3' : 'p-3'}>
             <Radar
               episodes={episodes}

@@ -29,6 +29,7 @@ export const COLUMN_TIPS = {
   },
   net_cny: {
     paragraphs: guideParagraphs('economics'),
+    formula: guideFormula('economics'),
     terms: guideTerms('economics', ['扣已计手续费后偏差', '本事件历史最高值', '费用边界']),
   },
   status: { terms: guideTerms('time', ['服务状态与事件状态', '已结束观察']) },
