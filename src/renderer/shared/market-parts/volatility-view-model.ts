@@ -1,3 +1,4 @@
+import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import { expiriesOf, type VolatilityData } from './smile/expiry-data';
 import { applyPastSmileDataToCharts, type VolatilityHistoryOverlay } from './smile/past-smiles';
 import { createVolatilityCharts, type VolatilityChart } from './smile/smile-charts';
@@ -32,12 +33,14 @@ interface ViewModelOptions {
   readonly activeExpiry?: string;
   readonly historyOverlay?: VolatilityHistoryOverlay;
   readonly enableTooltip?: boolean;
+  /** The months as the product lists them. */
+  readonly expirations?: readonly AvailableExpiration[];
 }
 
 export function createVolatilityViewModel(
   volatilityData: VolatilityData,
   futureData: FutureDataByExpiry,
-  { activeExpiry, historyOverlay = {}, enableTooltip }: ViewModelOptions = {},
+  { activeExpiry, historyOverlay = {}, enableTooltip, expirations }: ViewModelOptions = {},
 ): VolatilityViewModel {
   const charts = (chartType: SmileChartType) =>
     applyPastSmileDataToCharts(
@@ -46,7 +49,7 @@ export function createVolatilityViewModel(
       historyOverlay,
     );
   return {
-    termStructure: buildTermStructureBundle(volatilityData, futureData, activeExpiry),
+    termStructure: buildTermStructureBundle(volatilityData, futureData, activeExpiry, expirations),
     simpleCharts: charts('simple'),
     fullCharts: charts('full'),
     timeLabels: getTimeLabels(volatilityData),

@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { formatNumber } from '@/shared-core/format/numbers';
+import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
 import { ProductCard } from '../../../shared/market-parts/overview/ProductCard';
 import { TermStructureTable } from '../../../shared/market-parts/term-structure/TermStructureTable';
@@ -16,6 +17,7 @@ interface Props {
   productUnd: string;
   productAlias: string;
   productData: VolTsProductData;
+  expirations: readonly AvailableExpiration[] | undefined;
   mode: TermMetric;
   analysisHref?: string;
 }
@@ -24,12 +26,15 @@ const NO_FUTURES = { value_tday: {}, value_yday: {} };
 
 /** A product's volatilities at the money, or its skews, from month to month. */
 export const VolTsProductCard = memo(function VolTsProductCard(props: Props) {
-  const { productUnd, productAlias, productData, mode } = props;
+  const { productUnd, productAlias, productData, expirations, mode } = props;
   const { exps, exp, ctn } = productData;
   const { atmv, rho, tables } = useMemo(() => {
-    const terms = [buildVolatilityTermData(exps, 'atmvol'), buildVolatilityTermData(exps, 'rho')] as const;
+    const terms = [
+      buildVolatilityTermData(exps, 'atmvol', expirations),
+      buildVolatilityTermData(exps, 'rho', expirations),
+    ] as const;
     return { atmv: terms[0], rho: terms[1], tables: buildTermTables(NO_FUTURES, ...terms) };
-  }, [exps]);
+  }, [exps, expirations]);
   const option = useMemo(
     () => (mode === 'atmv' ? buildAtmvChartOption(atmv) : buildRhoChartOption(rho)),
     [mode, atmv, rho],

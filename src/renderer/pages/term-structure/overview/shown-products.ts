@@ -1,4 +1,4 @@
-import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { AvailableExpiration, ProductProfile } from '@/shared-core/products/product-profile';
 import { passesOverviewFilters } from '../../../shared/market-parts/overview/overview-filter';
 import type { OverviewFilters } from '../../../shared/market-parts/overview/overview-settings';
 import { compareVolatilityProducts } from '../term-metadata';
@@ -8,6 +8,7 @@ interface ShownProduct {
   readonly productUnd: string;
   readonly productAlias: string;
   readonly productData: VolTsProductData;
+  readonly expirations: readonly AvailableExpiration[] | undefined;
 }
 
 /** The products that the user wants to see, in the order of all product lists. */
@@ -24,7 +25,8 @@ export function selectShownProducts(
     .filter(([product]) => passesOverviewFilters(filters, watched, profileOf.get(product)))
     .sort(([a], [b]) => compareVolatilityProducts(profileOf, a, b))
     .map(([product, productData]) => {
-      const { productUnd = product, productAlias = product } = profileOf.get(product) ?? {};
-      return { productUnd, productAlias, productData };
+      const profile = profileOf.get(product);
+      const { productUnd = product, productAlias = product } = profile ?? {};
+      return { productUnd, productAlias, productData, expirations: profile?.availableExpirations };
     });
 }

@@ -7,7 +7,7 @@ import { createVolatilityViewModel, getTimeLabels } from '../../../shared/market
 import { usePastSmiles } from './use-past-smiles';
 
 /** A product's smiles and term structures, renewed while the market is open. */
-export function useVolatilityAnalysisData({ productUnd, symbolId }: ProductProfile) {
+export function useVolatilityAnalysisData({ productUnd, symbolId, availableExpirations }: ProductProfile) {
   const { volatilityData, futureData, refetch, ...state } = useVolatilityData(productUnd);
   useRefreshControl({ autoStartImmediately: false, trackCountdown: false, onRefresh: () => refetch() });
 
@@ -19,8 +19,9 @@ export function useVolatilityAnalysisData({ productUnd, symbolId }: ProductProfi
     const futures = buildFutureDataByExpiry(futureData);
     return createVolatilityViewModel(volatilityData, futures, {
       historyOverlay: overlay,
+      expirations: availableExpirations,
     });
-  }, [volatilityData, futureData, overlay]);
+  }, [volatilityData, futureData, overlay, availableExpirations]);
   return {
     ...state,
     /** Null for a product without any month. */

@@ -68,10 +68,15 @@ function Smiles({ product, productUnd, profile, onRenewed }: SmilesProps) {
     () =>
       volatilityData &&
       futureData && {
-        term: buildTermStructureBundle(volatilityData, buildFutureDataByExpiry(futureData)),
+        term: buildTermStructureBundle(
+          volatilityData,
+          buildFutureDataByExpiry(futureData),
+          undefined,
+          profile?.availableExpirations,
+        ),
         charts: createVolatilityCharts(volatilityData, { chartType: 'simple' }),
       },
-    [volatilityData, futureData],
+    [volatilityData, futureData, profile],
   );
   if (!view) {
     if (!isError) return <Loading />;

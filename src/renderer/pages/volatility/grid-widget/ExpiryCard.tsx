@@ -1,7 +1,7 @@
 import { NEAR_VIEW } from '@/components/charts/near-view-task';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { VolatilityChart } from '../../../shared/market-parts/smile/smile-charts';
+import { useMonthRemaining } from '../../../shared/market-parts/smile-card/use-month-remaining';
 import { VolatilityChartCard } from '../../../shared/market-parts/smile-card/VolatilityChartCard';
 
 interface Props {
@@ -14,11 +14,10 @@ interface Props {
   className: string;
 }
 
-const daysText = (days: number) => (isFiniteNumber(days) && days >= 0 ? `剩余 ${days} 天` : '已到期');
-
 /** The smile of one month; a click makes it the month of the widget. */
 export function ExpiryCard({ chart, isActive, onSelect, className, ...product }: Props) {
-  const { currentExpiry, daysToExpiry } = chart;
+  const { currentExpiry } = chart;
+  const remaining = useMonthRemaining(product.productUnd, currentExpiry, chart.daysToExpiry);
   const select = () => onSelect(currentExpiry);
   return (
     // biome-ignore lint/a11y/useSemanticElements: holds the warning sign, which is a control of its own
@@ -26,7 +25,7 @@ export function ExpiryCard({ chart, isActive, onSelect, className, ...product }:
       role="button"
       tabIndex={0}
       aria-pressed={isActive}
-      aria-label={`选择 ${formatYYMM(currentExpiry)} 到期月，${daysText(daysToExpiry)}`}
+      aria-label={`选择 ${formatYYMM(currentExpiry)} 到期月，${remaining}`}
       onClick={select}
       onKeyDown={(event) => {
         if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return;

@@ -37,9 +37,12 @@ export const Volatility2DGridWidget = (props: WidgetBodyProps) => (
 
 function Volatility2DGridContent(props: WidgetBodyProps & VolatilityShellContext) {
   const { simpleCharts, termStructureInput: input, activeExpiration, productOpt, productUnd } = props;
+  const expirations = props.activeProfile?.availableExpirations;
   const termStructure = useMemo(
-    () => input && buildTermStructureBundle(input.volatilityData, input.futureData, activeExpiration),
-    [input, activeExpiration],
+    () =>
+      input &&
+      buildTermStructureBundle(input.volatilityData, input.futureData, activeExpiration, expirations),
+    [input, activeExpiration, expirations],
   );
   const select = useExpirationChoice(props, props);
   if (simpleCharts.length === 0) return <WidgetNotice>暂无可展示的波动率图表</WidgetNotice>;

@@ -1,7 +1,6 @@
 import { memo, type ReactNode, useMemo } from 'react';
 import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import type { SkewmapProductData } from '@/http/volatility/volatility-contract';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { cn } from '@/ui/cn';
 import { ImpliedVolatilityDisplay } from '../../../shared/market-parts/option-metrics/ImpliedVolatilityDisplay';
@@ -11,6 +10,7 @@ import {
   createVolatilityCharts,
   type VolatilityChart,
 } from '../../../shared/market-parts/smile/smile-charts';
+import { useMonthRemaining } from '../../../shared/market-parts/smile-card/use-month-remaining';
 import {
   VolatilityChartCard,
   type VolatilityChartCardProps,
@@ -50,9 +50,10 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
   );
   const chart = useMemo(() => createVolatilityCharts(data, { chartType: 'simple' })[0], [data]);
   const expiries = useMemo(() => Object.keys(entry.exp_data).sort(), [entry.exp_data]);
+  const { exp, prodUnd, product_alias, is_overseas } = entry.ctamap_data;
+  const remaining = useMonthRemaining(prodUnd, expiry ?? '', chart?.daysToExpiry ?? Number.NaN);
   if (!expiry || !data[expiry]) return null;
 
-  const { exp, prodUnd, product_alias, is_overseas } = entry.ctamap_data;
   return (
     <ProductCard
       name={product_alias}
@@ -69,11 +70,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
           selected={awaited ?? expiry}
           onSelect={(month) => onPick(product, month, month === exp)}
         />
-        {chart && isFiniteNumber(chart.daysToExpiry) && (
-          <span className="shrink-0 leading-5 text-muted-foreground tabular-nums">
-            {chart.daysToExpiry}天
-          </span>
-        )}
+        <span className="shrink-0 leading-5 text-muted-foreground tabular-nums">{remaining}</span>
       </div>
       <div className={cn('h-47.5 transition-opacity', awaited !== undefined && 'opacity-40')}>
         {chart &&

@@ -7,6 +7,7 @@ import { Field } from './ReadoutField';
 
 const OHLC_KEYS = [
   'time',
+  'changeLabel',
   'open',
   'high',
   'low',
@@ -19,8 +20,13 @@ const OHLC_KEYS = [
   'priceChangePercent',
 ] as const;
 
-export type CrosshairData = { readonly time?: string } & {
-  readonly [Key in Exclude<(typeof OHLC_KEYS)[number], 'time'>]?: number;
+interface Texts {
+  readonly time?: string;
+  /** Since when the price has changed, where that goes without saying nowhere else. */
+  readonly changeLabel?: string;
+}
+export type CrosshairData = Texts & {
+  readonly [Key in Exclude<(typeof OHLC_KEYS)[number], keyof Texts>]?: number;
 };
 
 interface Props {
@@ -35,20 +41,15 @@ const isSame = (one: Props, other: Props) =>
   Boolean(one.data) === Boolean(other.data) &&
   OHLC_KEYS.every((key) => one.data?.[key] === other.data?.[key]);
 
-const HALO = { textShadow: '0 0 3px var(--background), 0 0 3px var(--background)' };
-
-/** The bar under the crosshair in one line over its chart. A field is there whole or not at all. */
+/** The bar under the crosshair in one line above its chart. A field is there whole or not at all. */
 export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: Props) {
   const { data, density = 'full', priceDecimals } = props;
   if (!data) return null;
-  const { time, close, priceChangePercent: change } = data;
+  const { time, close, changeLabel, priceChangePercent: change } = data;
   const color = getColorByNumberSign(change ?? 0);
   const price = priceDecimals === undefined ? {} : { priceDecimals };
   return (
-    <div
-      className="pointer-events-none flex h-4 flex-wrap gap-x-2 overflow-hidden text-2xs/4 whitespace-nowrap tabular-nums select-none"
-      style={HALO}
-    >
+    <div className="pointer-events-none flex h-4 flex-wrap gap-x-2 overflow-hidden text-2xs/4 whitespace-nowrap tabular-nums select-none">
       {time && <span className="text-muted-foreground">{time}</span>}
       {close !== undefined && (
         <span className="font-semibold" style={{ color }}>
@@ -56,7 +57,10 @@ export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: 
         </span>
       )}
       {change !== undefined && (
-        <span style={{ color }}>{formatNumberWithSign(formatNumber(change, 4))}%</span>
+        <span>
+          {changeLabel && <span className="text-muted-foreground">{changeLabel} </span>}
+          <span style={{ color }}>{formatNumberWithSign(formatNumber(change, 4))}%</span>
+        </span>
       )}
       {density === 'full' && (
         <>

@@ -12,6 +12,7 @@ it.each<[string, Parameters<typeof ChartCrosshairReadout>[0], string]>([
   ['nothing', { data: null }, ''],
   ['a rise', { data: { close: 12.5, priceChangePercent: 1.5 }, density: 'compact' }, '12.5+1.5%'],
   ['a fall', { data: { close: 12.5, priceChangePercent: -0.25 }, density: 'compact' }, '12.5-0.25%'],
+  ['since when', { data: { priceChangePercent: 1.5, changeLabel: '较前一根' } }, '较前一根 +1.5%'],
   ['little', { data: bar, density: 'compact' }, '10:3512.5隐波 18.26'],
   ['a price on its tick', { data: { close: 108.1 }, priceDecimals: 3 }, '108.100收 108.100'],
   ['all', { data: bar, priceDecimals: 0 }, '10:3513开 12高 13低 12收 13隐波 18.26'],

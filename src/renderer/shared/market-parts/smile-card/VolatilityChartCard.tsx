@@ -78,6 +78,7 @@ export function VolatilityChartCard({
         {showHeader && (
           <VolatilityChartHeader
             {...figures}
+            productUnd={productUnd}
             productHref={productHref}
             priceDecimals={priceDecimals}
             expandable={expandable}

@@ -49,7 +49,12 @@ export function VolatilityChartExpanded({
             分享
           </ShinyButton>
         </div>
-        <VolatilityChartHeader {...figures} productHref={productHref} priceDecimals={props.priceDecimals} />
+        <VolatilityChartHeader
+          {...figures}
+          productUnd={productUnd}
+          productHref={productHref}
+          priceDecimals={props.priceDecimals}
+        />
         <div className="h-[calc(var(--window-height)*0.4)] lg:h-[calc(var(--window-height)*0.5)]">
           <VolatilityChartCanvas
             ref={canvas}

@@ -1,5 +1,5 @@
 import { TarvikLink } from '@/components/decorative/TarvikLink';
-import { formatNumberWithSign, isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatNumberWithSign } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
@@ -7,8 +7,10 @@ import { ImpliedVolatilityDisplay } from '../option-metrics/ImpliedVolatilityDis
 import type { VolatilityChart } from '../smile/smile-charts';
 import { ExpandButton } from './ExpandButton';
 import { FitWarningTip } from './FitWarningTip';
+import { useMonthRemaining } from './use-month-remaining';
 
 interface Props extends Omit<VolatilityChart, 'options'> {
+  productUnd: string;
   productHref?: string;
   /** Of the underlying: as many as its tick has. */
   priceDecimals?: number;
@@ -18,13 +20,15 @@ interface Props extends Omit<VolatilityChart, 'options'> {
 
 /** A month in figures: its days, its forward and its volatility at the money. */
 export function VolatilityChartHeader({
+  productUnd,
   productHref,
   priceDecimals,
   expandable = false,
   onExpand,
   ...chart
 }: Props) {
-  const { underlying, underlyingRatio, daysToExpiry } = chart;
+  const { underlying, underlyingRatio } = chart;
+  const remaining = useMonthRemaining(productUnd, chart.currentExpiry, chart.daysToExpiry);
   const label = formatYYMM(chart.currentExpiry);
   return (
     <header className="grid grid-cols-[1fr_auto_1fr] items-center gap-2 px-2 pt-1.5 text-xs tabular-nums">
@@ -43,7 +47,7 @@ export function VolatilityChartHeader({
           ) : (
             <span className="font-medium">{label}</span>
           )}
-          {isFiniteNumber(daysToExpiry) && <p className="text-2xs text-muted-foreground">{daysToExpiry}天</p>}
+          {remaining && <p className="text-2xs text-muted-foreground">{remaining}</p>}
         </div>
       </div>
       <div title="合成标的" className="text-center">

@@ -48,6 +48,7 @@ export function renderAtmvTermTooltipContent({
   tdayVal,
   ydayVal,
   daysToExpiry,
+  expDate,
   ...interest
 }: AtmvTermTip): string {
   const change = tdayVal === null || ydayVal === null ? null : Number(formatNumber(tdayVal - ydayVal, 2));
@@ -56,7 +57,7 @@ export function renderAtmvTermTooltipContent({
     color: change ? getColorByParsedNumberSign(change) : undefined,
   };
   const head =
-    termTipTitle(`${formatYYMM(exp)} 平值隐波`, daysToExpiry) +
+    termTipTitle(`${formatYYMM(exp)} 平值隐波`, { daysToExpiry, expDate }) +
     tipRows([
       ['今日波动率', strong(shown(tdayVal))],
       ['昨日波动率', shown(ydayVal)],

@@ -1,3 +1,4 @@
+import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import type { VolatilityData } from '../smile/expiry-data';
 import type { FutureDataByExpiry } from './futures-data';
 import { buildTermCharts, type TermCharts } from './term-charts';
@@ -14,11 +15,12 @@ export function buildTermStructureBundle(
   volatilityData: VolatilityData,
   futureData: FutureDataByExpiry,
   activeExpiry?: string,
+  expirations?: readonly AvailableExpiration[],
 ): TermStructureBundle {
   const terms = [
     buildFutureTermData(futureData),
-    buildVolatilityTermData(volatilityData, 'atmvol'),
-    buildVolatilityTermData(volatilityData, 'rho'),
+    buildVolatilityTermData(volatilityData, 'atmvol', expirations),
+    buildVolatilityTermData(volatilityData, 'rho', expirations),
   ] as const;
   return { termTables: buildTermTables(...terms), termCharts: buildTermCharts(...terms, activeExpiry) };
 }

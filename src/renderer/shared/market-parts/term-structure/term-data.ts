@@ -1,5 +1,6 @@
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
+import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import { expiriesOf } from '../smile/expiry-data';
 import type { FutureDataByExpiry } from './futures-data';
 
@@ -16,6 +17,8 @@ export interface FutureTermData {
 
 /** An unknown value is not a number. Open interest is there with the volatilities at the money. */
 export interface VolatilityTermData {
+  /** When the options of each month end, where that is known to the day. */
+  readonly expirations?: readonly AvailableExpiration[];
   readonly value_tday: TermRecord;
   readonly value_yday: TermRecord;
   readonly oi_tday_call?: TermRecord;
@@ -70,12 +73,14 @@ function readVolatilityFigure(figures: Figures, source: string, day: string): nu
 export function buildVolatilityTermData(
   volatilityData: FiguresByExpiry,
   dataSource: 'atmvol' | 'rho',
+  expirations?: readonly AvailableExpiration[],
 ): VolatilityTermData {
   const values = (day: 'tday' | 'yday') =>
     termRecord(volatilityData, day, (figures) => readVolatilityFigure(figures, dataSource, day));
   const total = (day: 'tday' | 'yday', field: string) =>
     termRecord(volatilityData, day, (figures) => readFiniteVolatilityNumber(figures[field]));
   return {
+    expirations,
     value_tday: values('tday'),
     value_yday: values('yday'),
     ...(dataSource === 'atmvol' && {

@@ -1,6 +1,7 @@
 import { type TipCell, tipRows, tipTitle } from '@/components/charts/tip-markup';
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
+import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { CHART_OI_COLORS } from '../smile/open-interest-series';
 import { finiteEntry, type VolatilityTermData } from './term-data';
@@ -13,6 +14,8 @@ export interface TermTip {
   readonly tdayVal: Figure;
   readonly ydayVal: Figure;
   readonly daysToExpiry?: Figure;
+  /** The day on which its options end; it tells more than the days do. */
+  readonly expDate?: string;
 }
 
 interface FutureTermTip extends TermTip {
@@ -32,11 +35,13 @@ export function increase(value: number, text = formatNumber(value, 2)): TipCell 
   return { text: value >= 0 ? `+${text}` : text, color };
 }
 
-export function termTipTitle(text: string, days: Figure | undefined): string {
-  const suffix = isFiniteNumber(days)
-    ? [{ text: `· ${Math.round(days)}天`, color: 'var(--muted-foreground)' }]
-    : [];
-  return tipTitle(text, ...suffix);
+export function termTipTitle(
+  text: string,
+  { daysToExpiry, expDate }: Pick<TermTip, 'daysToExpiry' | 'expDate'>,
+): string {
+  const days = isFiniteNumber(daysToExpiry) ? `${Math.round(daysToExpiry)}天` : '';
+  const remaining = expDate ? calculateTimeRemaining(expDate) : days;
+  return tipTitle(text, ...(remaining ? [{ text: `· ${remaining}`, color: 'var(--muted-foreground)' }] : []));
 }
 
 const known = (label: string, value: Figure, isStrong = false): TipRow[] =>
@@ -55,7 +60,7 @@ export function renderFutureTermTooltipContent(input: FutureTermTip): string {
     ...known('昨收', ydayVal),
     ...changeRow('涨幅', input, usePercentageDiff),
   ];
-  const head = termTipTitle(`期货 ${formatYYMM(exp)}`, input.daysToExpiry) + tipRows(price);
+  const head = termTipTitle(`期货 ${formatYYMM(exp)}`, input) + tipRows(price);
   if (oiTday === null) return head;
   const interest: TipRow[] = [
     ['今仓', strong(oiTday)],
@@ -68,7 +73,7 @@ export function renderFutureTermTooltipContent(input: FutureTermTip): string {
 export function renderSimpleTermTooltipContent(input: TermTip & { usePercentageDiff?: boolean }): string {
   const { exp, tdayVal, ydayVal, usePercentageDiff = false } = input;
   return (
-    termTipTitle(formatYYMM(exp), input.daysToExpiry) +
+    termTipTitle(formatYYMM(exp), input) +
     tipRows([
       ...known('现值:', tdayVal),
       ...known('昨收:', ydayVal),
@@ -78,15 +83,13 @@ export function renderSimpleTermTooltipContent(input: TermTip & { usePercentageD
 }
 
 /** What every tip tells of its month. */
-export function monthTip(
-  { value_tday, value_yday }: Pick<VolatilityTermData, 'value_tday' | 'value_yday'>,
-  exp: string,
-): TermTip {
+export function monthTip({ value_tday, value_yday, expirations }: VolatilityTermData, exp: string): TermTip {
   const days = value_tday[exp]?.[0];
   return {
     exp,
     tdayVal: finiteEntry(value_tday, exp),
     ydayVal: finiteEntry(value_yday, exp),
     daysToExpiry: isFiniteNumber(days) ? days : null,
+    expDate: expirations?.find((month) => month.exp === exp)?.expDate,
   };
 }

@@ -48,8 +48,9 @@ export function VolatilitySidebar(props: Props) {
       futureData &&
       createVolatilityViewModel(volatilityData, buildFutureDataByExpiry(futureData), {
         activeExpiry: activeExpiration,
+        expirations: activeProfile.availableExpirations,
       }),
-    [volatilityData, futureData, activeExpiration],
+    [volatilityData, futureData, activeExpiration, activeProfile],
   );
   const retry = () => void refetch();
   const content = () => {

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ComponentProps, useMemo } from 'react';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { readVolatilityExpiryData } from '../../market-parts/smile/read-expiry-data';
@@ -27,7 +28,8 @@ interface Props
 export function OptionChainCurveView({ profile, expiration, runtime, legs, emptyTitle, ...actions }: Props) {
   const { source } = runtime;
   const hasUnderlying = useChainValue(source, (chain) => chain && chain.underlyingQuote !== undefined);
-  const { data } = useQuery(volatilityQueries.yesterdaySurface(profile.productUnd, expiration));
+  const past = useQuery(volatilityQueries.yesterdaySurface(profile.productUnd, expiration));
+  const { data } = past;
   const yesterday = useMemo(
     () => (data ? readVolatilityExpiryData(data, expiration) : null),
     [data, expiration],
@@ -38,6 +40,12 @@ export function OptionChainCurveView({ profile, expiration, runtime, legs, empty
   return (
     <div className="flex size-full flex-col">
       <OldMonthNotice isError={runtime.isError} retry={runtime.retry} />
+      {/* It stays while another try is under way. */}
+      {data === undefined && past.errorUpdateCount > 0 && (
+        <RetryNotice onRetry={past.refetch} className="mx-2 my-1">
+          昨日波动率加载失败
+        </RetryNotice>
+      )}
       <InteractiveOptionChainChart
         {...actions}
         className="min-h-0 flex-1"
