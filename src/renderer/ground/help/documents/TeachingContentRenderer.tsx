@@ -51,7 +51,7 @@ type VideoProps = {
 
 function Video({ video, title, isMobileMenuOpen }: VideoProps) {
   return (
-    <section className="max-w-[690px]">
+    <section className="mx-auto w-full max-w-[690px]">
       <div className="mb-2 flex items-center justify-between gap-4">
         <h3 className="text-sm font-semibold">{title}</h3>
         <a
