@@ -46,6 +46,7 @@ export function usePasswordChange() {
       if (isFateUnknown(failure)) {
         void replaceKeptPassword(getElectronAPI(), phone);
         setError(AUTH_MESSAGES.PASSWORD_UNKNOWN);
+        toast.warning(AUTH_MESSAGES.PASSWORD_UNKNOWN);
       } else fail(failureMessage(failure, '未知错误'));
     } finally {
       setLoading(false);
