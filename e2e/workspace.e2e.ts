@@ -70,15 +70,16 @@ it('keeps what is changed in a window of its own, though the service fails meanw
 
   orderFaults(
     join(dataFolder, 'service'),
-    readServiceFaults([{ path: 'tarvik/layouts/:id', method: 'PUT', status: 503, times: 2 }]),
+    readServiceFaults([{ path: 'tarvik/layouts/:id', method: 'PUT', status: 503 }]),
   );
   await tab(detached, '期货交易').dblclick();
   await rename(detached, '夜盘');
   await detached.getByText('布局未保存，正在重试').waitFor();
+  const saved = page.waitForResponse((response) => response.request().method() === 'PUT' && response.ok());
   await detached.close({ runBeforeUnload: true });
 
   await tab(page, '夜盘').waitFor();
-  await page.getByText('布局未保存，正在重试').waitFor({ state: 'detached' });
+  await saved;
 });
 
 it('follows another terminal of the user, also after its live link was cut, and sends nothing back', async () => {
