@@ -121,7 +121,7 @@ while (status === RELAUNCH && !stopped) {
 }
 if (service?.connected) {
   // The next start reads what it is still writing.
-  service.disconnect();
+  service.removeAllListeners('exit').disconnect();
   await Promise.race([once(service, 'exit'), delay(SERVICE_END_MS)]);
 }
 process.exit(status ?? 1);
