@@ -18,6 +18,8 @@ export interface PasswordChangeResult {
   readonly id: number;
   readonly success: boolean | null;
   readonly errorMsg: string;
+  /** No answer came: it may have been changed all the same. */
+  readonly isUnknown?: boolean;
 }
 
 export const DEFAULT_PASSWORD_CHANGE_RESULT: PasswordChangeResult = { id: 0, success: null, errorMsg: '' };

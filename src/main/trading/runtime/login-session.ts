@@ -167,11 +167,11 @@ export class LoginSession {
   }
 
   /** Whatever the broker says, the session ends: it was opened with the old password. */
-  handlePasswordChanged(success: boolean, errorMsg: string): void {
+  handlePasswordChanged(success: boolean, errorMsg: string, isUnknown = false): void {
     clearTimeout(this.#passwordTimer);
     // Told already that nobody knows, the user has gone on.
     if (!this.isChangingPassword()) return;
-    this.#keepPasswordChangeResult(success, errorMsg);
+    this.#keepPasswordChangeResult({ success, errorMsg, isUnknown });
     // The broker may ask for another password before it lets anybody in: then there is no session to leave.
     if (this.#context.store.getState().traderLoggedIn !== true) {
       this.finishLogout();
@@ -248,7 +248,11 @@ export class LoginSession {
   /** True when the lost link ends a session that was about to end anyway. */
   handleLinkLost(): boolean {
     if (this.isChangingPassword()) {
-      this.#keepPasswordChangeResult(false, '连接已断开，密码可能已经修改，请重新登录确认');
+      this.#keepPasswordChangeResult({
+        success: false,
+        errorMsg: '连接已断开，密码可能已经修改，请重新登录确认',
+        isUnknown: true,
+      });
     } else if (!this.isLeaving()) {
       return false;
     }
@@ -313,7 +317,7 @@ export class LoginSession {
     this.#context.getClient().changePassword(change);
     clearTimeout(this.#passwordTimer);
     this.#passwordTimer = setTimeout(
-      () => this.handlePasswordChanged(false, '结果未知，密码可能已经修改，请重新登录确认'),
+      () => this.handlePasswordChanged(false, '结果未知，密码可能已经修改，请重新登录确认', true),
       PASSWORD_ANSWER_MS,
     );
   }
@@ -384,9 +388,9 @@ export class LoginSession {
     });
   }
 
-  #keepPasswordChangeResult(success: boolean, errorMsg: string): void {
+  #keepPasswordChangeResult(outcome: Omit<PasswordChangeResult, 'id'>): void {
     const { store } = this.#context;
-    const result = { id: store.getState().passwordChangeResult.id + 1, success, errorMsg };
+    const result = { id: store.getState().passwordChangeResult.id + 1, ...outcome };
     this.#pendingPasswordChange = undefined;
     this.#pendingPasswordChangeResult = result;
     store.setPasswordChangeResult(result);

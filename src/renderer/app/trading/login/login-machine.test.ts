@@ -306,8 +306,8 @@ describe('a login', () => {
 
 describe('a change of password', () => {
   const change = { account: '8001', oldPassword: 'old', newPassword: 'new', confirmPassword: 'new' };
-  const result = (id: number, success: boolean, errorMsg = '') => ({
-    passwordChangeResult: { id, success, errorMsg },
+  const result = (id: number, success: boolean, errorMsg = '', isUnknown = false) => ({
+    passwordChangeResult: { id, success, errorMsg, isUnknown },
   });
 
   it.each<[string, TradingStatePatch[], string]>([
@@ -317,6 +317,7 @@ describe('a change of password', () => {
       '密码修改失败: CTP:不合法的登录\n（密码错误）',
     ],
     ['whose old password is wrong', [SENT, REFUSED], '密码修改失败: 登录失败: CTP:不合法的登录'],
+    ['of which nobody knows', [result(1, false, '密码可能已经修改', true)], '密码可能已经修改'],
     ['that loses the gateway', [SENT, LINK_LOST], `密码修改失败: ${CTP_CONNECTION_ERROR}`],
   ])('%s says so and can be tried again', async (_what, patches, message) => {
     const { machine, store, actions, status } = openDialog();

@@ -34,13 +34,13 @@ export class PasswordChangeResults {
     this.#handledId = deps.store.getState().passwordChangeResult.id;
   }
 
-  take({ id, success, errorMsg }: PasswordChangeResult): void {
+  take({ id, success, errorMsg, isUnknown }: PasswordChangeResult): void {
     // The count begins anew with a session that was reset.
     if (id < this.#handledId) this.#handledId = 0;
     if (success === null || id === this.#handledId) return;
     this.#handledId = id;
     if (success) this.#succeed();
-    else this.#fail(errorMsg);
+    else this.#fail(isUnknown || !errorMsg ? errorMsg : `${PASSWORD_CHANGE_FAILED}: ${errorMsg}`);
   }
 
   #succeed(): void {
@@ -55,9 +55,11 @@ export class PasswordChangeResults {
     this.#deps.notify.success(message);
   }
 
-  #fail(errorMsg: string): void {
-    const reason = errorMsg ? `${PASSWORD_CHANGE_FAILED}: ${errorMsg}` : PASSWORD_CHANGE_FAILED;
-    const message = enrichLoginErrorMessage(reason, this.#login.getState().form.siteId);
+  #fail(reason: string): void {
+    const message = enrichLoginErrorMessage(
+      reason || PASSWORD_CHANGE_FAILED,
+      this.#login.getState().form.siteId,
+    );
     this.#login.change({
       status: createErrorStatus(message, 'password-change-failed'),
       passwordChangeError: message,
