@@ -77,13 +77,14 @@ export class VendorStrategyAdapter {
 
   /**
    * New quotes for the same legs, and new costs where nobody typed one. False when there is nothing to refresh, or
-   * when the data lack a leg: then the old ones stay.
+   * when the data lack an open leg: then the old ones stay.
    */
   refreshMarketData(marketData: MarketDataDto): boolean {
     const strategy = this.#currentStrategy;
     if (!this.currentContext || !strategy) return false;
     const { context } = new MarketDataBuilder(marketData);
-    if (!strategy.items.every((item) => context.instruments.hasSymbol(item.symbol))) return false;
+    const open = strategy.items.filter((item) => item.isOpen);
+    if (!open.every((item) => context.instruments.hasSymbol(item.symbol))) return false;
     this.currentContext.update(context);
     strategy.resetBasis(PricingMode.Expensive);
     strategy.invalidate(StrategyUpdateReason.Quote);

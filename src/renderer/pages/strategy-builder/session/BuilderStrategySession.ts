@@ -18,7 +18,7 @@ export interface BuilderInput {
   activeExpiration: string;
   /** Restored in place of the template. */
   initialStrategyDto?: StrategyRecord | null;
-  /** Restored as it is; else what can no longer be had is left out. */
+  /** Its ended legs are restored, too, as long as the market has them. */
   isSavedTrade?: boolean;
   /** Hears the names of legs that were left out. */
   onLegsLeftOut?: (names: readonly string[]) => void;
@@ -60,7 +60,7 @@ export class BuilderStrategySession {
     const isSameStart = this.#isInitialized || initialStrategyDto === this.#record;
     if (marketDataDto === this.#marketData && isSameStart) return;
     const legs = this.#isInitialized ? (this.shared.controller.getCurrentStrategy()?.items ?? []) : [];
-    const hasAllLegs = legs.every(({ symbol }) => hasContract(symbol, marketDataDto));
+    const hasAllLegs = legs.every(({ isClosed, symbol }) => isClosed || hasContract(symbol, marketDataDto));
     const wasOutdated = this.#isOutdated;
     this.#isOutdated = !hasAllLegs;
     if (!hasAllLegs) return;
@@ -75,7 +75,7 @@ export class BuilderStrategySession {
   }
 
   #initialize(
-    { definitionId, activeExpiration, initialStrategyDto, isSavedTrade, onLegsLeftOut }: BuilderInput,
+    { definitionId, activeExpiration, initialStrategyDto, isSavedTrade = false, onLegsLeftOut }: BuilderInput,
     { productUnd, availableExpirations }: SessionProfile,
     marketDataDto: MarketDataDto,
   ): void {
@@ -85,10 +85,12 @@ export class BuilderStrategySession {
       return;
     }
     let record = initialStrategyDto;
-    if (record && !isSavedTrade) {
-      const { items, missing } = splitRecord(record, marketDataDto);
-      // Without any of its legs it begins with the template; one that the user has emptied stays empty.
-      record = items.length > 0 || missing.length === 0 ? { ...record, items } : undefined;
+    if (record) {
+      const { items, missing } = splitRecord(record, marketDataDto, isSavedTrade);
+      // One that the user has emptied stays empty.
+      if (items.length > 0 || missing.length === 0) record = { ...record, items };
+      // Without any of its legs it begins with the template; no trade does.
+      else if (!isSavedTrade) record = undefined;
       if (missing.length > 0) onLegsLeftOut?.(missing);
     }
     this.#isInitialized = this.shared.initialize({

@@ -127,6 +127,34 @@ it('stays on the last prices of a leg whose month has ended, and takes the newes
   });
 });
 
+it('goes on with a saved trade of which one leg has ended before it was opened', async () => {
+  setClock('2025-06-25T15:30:00+08:00');
+  const items = ['CU:250625:C:95', 'CU:250725:C:100'].map((symbol) => ({ symbol, quantity: 1, basis: 4 }));
+  const trade = {
+    activeExpiration: '202507',
+    initialStrategyDto: { symbol: 'CU2507', items },
+    isSavedTrade: true,
+    onLegsLeftOut: vi.fn(),
+  };
+  const { hook, legs, refresh } = open(trade);
+  await waitFor(() => expect(legs()).toEqual([['CU:250725:C:100', 1]]));
+  const notice = '1-95 已到期或平仓，其盈亏已计入策略';
+  expect(hook.result.current.missingLegs).toBe(notice);
+  const profitOfEnded = () => hook.result.current.currentStrategy!.stats.realizedGain.value;
+  const profit = profitOfEnded();
+  expect(profit).toBeGreaterThan(0);
+
+  setClock('2025-06-25T21:05:00+08:00');
+  answer = createMarketData([{ ...JULY, last: 108 }]);
+  await refresh();
+  await waitFor(() => expect(hook.result.current.strategyState.underlyingPrice).toBe(108));
+  expect([hook.result.current.missingLegs, profitOfEnded()]).toEqual([notice, profit]);
+
+  const later = open(trade);
+  await waitFor(() => expect(later.legs()).toEqual([['CU:250725:C:100', 1]]));
+  expect(trade.onLegsLeftOut.mock.calls).toEqual([[['CU:250625:C:95']]]);
+});
+
 it('restores a record, and begins with the template after another choice', async () => {
   const record = { symbol: 'CU2506', items: [{ symbol: 'CU:250725:P:95', quantity: -2 }] };
   const { hook, legs, rerender } = open({ initialStrategyDto: record });

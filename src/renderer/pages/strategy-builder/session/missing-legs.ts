@@ -10,27 +10,34 @@ import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
 export const nameLeg = (item: StrategyItem): string =>
   ((isOptionItem(item) || isEquityItem(item)) && item.instrument.quote.contract_code.trim()) || item.symbol;
 
+const nameLegs = (items: readonly StrategyItem[]) => [...new Set(items.map(nameLeg))].join('、');
+
 /** An option's symbol holds its last day: CU:260408:C:82000. */
 function hasEnded({ symbol }: { symbol: string }): boolean {
   const date = /:(\d{6}):[CP]:/.exec(symbol)?.[1];
   return date !== undefined && expiryInstant(`20${date}`) <= EngineClock.nowMs;
 }
 
-/** Why the strategy stands on older market data than the newest, for the user; nothing when these have all legs. */
+/**
+ * Why the strategy stands on older market data than the newest, for the user, or which of its legs it counts without
+ * showing them; nothing when it shows all legs at their newest prices.
+ */
 export function describeMissingLegs(
   items: readonly StrategyItem[],
   newest: MarketDataDto,
 ): string | undefined {
-  const missing = items.filter(({ symbol }) => !hasContract(symbol, newest));
+  const missing = items.filter(({ isOpen, symbol }) => isOpen && !hasContract(symbol, newest));
   const ended = missing.filter(hasEnded);
-  const names = [...new Set((ended.length > 0 ? ended : missing).map(nameLeg))].join('、');
-  if (ended.length > 0) return `${names} 已到期，以下为到期前的行情，请删除该合约或更改到期月`;
-  return missing.length > 0 ? `缺少 ${names} 的行情，以下为此前的行情` : undefined;
+  const closed = items.filter(({ isClosed }) => isClosed);
+  if (ended.length > 0) return `${nameLegs(ended)} 已到期，以下为到期前的行情，请删除该合约或更改到期月`;
+  if (missing.length > 0) return `缺少 ${nameLegs(missing)} 的行情，以下为此前的行情`;
+  return closed.length > 0 ? `${nameLegs(closed)} 已到期或平仓，其盈亏已计入策略` : undefined;
 }
 
-/** The legs that can be restored, and for the user the names of the others. */
-export function splitRecord(record: StrategyRecord, marketData: MarketDataDto) {
-  const isThere = (item: StrategyItemRecord) => hasContract(item.symbol, marketData) && !hasEnded(item);
+/** The legs that can be restored, and for the user the names of the others. A saved trade keeps what it has made. */
+export function splitRecord(record: StrategyRecord, marketData: MarketDataDto, isSavedTrade: boolean) {
+  const isThere = (item: StrategyItemRecord) =>
+    hasContract(item.symbol, marketData) && (isSavedTrade || !hasEnded(item));
   return {
     items: record.items.filter(isThere),
     missing: record.items.filter((item) => !isThere(item)).map(({ name, symbol }) => name ?? symbol),
