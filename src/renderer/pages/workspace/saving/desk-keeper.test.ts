@@ -5,7 +5,7 @@ import { PRESET_WORKSPACE_TEMPLATES } from '../presets/preset-templates';
 import { getServerLayoutSignature } from './layout-signature';
 import { DeskService } from './testing/desk-service';
 import type { SimulatedClock } from './testing/simulated-clock';
-import type { SimulatedTerminal } from './testing/simulated-terminal';
+import { ORDERING, type SimulatedTerminal } from './testing/simulated-terminal';
 import { openTerminals, untilSilent } from './testing/terminals';
 
 let service: DeskService;
@@ -119,6 +119,7 @@ test.each([
   await silent();
   expect(names()).toEqual(expected);
   expect(await storedNames()).toEqual(expected);
+  expect(terminal.messages).toEqual(['没有收到服务的回复，正在重新加载标签页']);
 });
 
 test('a failed reorder takes back the order and nothing else', async () => {
@@ -248,15 +249,42 @@ test('what a crashed detached window could not save is saved by the main window'
   expect(await storedNames()).toEqual(['夜盘', '未命名2']);
 });
 
-test('a detached window ends with its tab, wherever that was closed', async () => {
-  const tab = state().openTabs[0]!;
-  await keeper().createBlankTab();
-  await terminal.detach(tab);
+test.each([
+  ['here', false],
+  ['in a window of its own', true],
+])(
+  'a tab %s ends with its window and order where another terminal closes it, and says so',
+  async (...scene) => {
+    const [, isApart] = scene;
+    rename(ORDERING);
+    const tab = state().openTabs[0]!;
+    await keeper().createBlankTab();
+    if (isApart) await terminal.detach(tab);
+    await silent();
+    await service.apiOf('two').remove(tab.id);
+    await silent();
+    expect(terminal.windows).toEqual([terminal.main]);
+    expect(names()).toEqual(['未命名']);
+    expect(terminal.messages).toEqual(['“下单”已在别处关闭：未发出的委托已关闭']);
+  },
+);
+
+test.each([
+  ['another contract', { selectedInstrumentId: 'cu2605' }, true],
+  ['more lots', { volume: 20 }, true],
+  ['another offset', { offset: 'CLOSE' }, true],
+  ['another time in force', { timeInForce: 'FAK' }, false],
+])('a flash order that gets %s from another terminal: %o is told: %s', async (_case, change, isTold) => {
+  const config = { selectedInstrumentId: 'rb2610', volume: 2, offset: 'OPEN' };
+  const ladder = { id: 'ladder', type: 'ladderOrder', layout: { x: 0, y: 0, w: 6, h: 6 }, config };
+  state().addWidget(ladder, []);
   await silent();
-  await service.apiOf('two').remove(tab.id);
+  const [record] = await service.layouts();
+  const widgets = [{ ...ladder, config: { ...config, ...change } }];
+  await service.apiOf('two').update(record!.id, { ...record!, widgets });
   await silent();
-  expect(terminal.windows).toEqual([terminal.main]);
-  expect(names()).toEqual(['未命名2']);
+  expect(state().openTabs[0]?.widgets).toMatchObject(widgets);
+  expect(terminal.messages).toEqual(isTold ? ['“未命名”已在别处更改，已换成最新的版本'] : []);
 });
 
 test('a list that arrives while a widget is dragged waits for its end', async () => {

@@ -13,6 +13,10 @@ export interface DeskKeeperDeps
     Pick<TabActionsDeps, 'tell' | 'onTabDeleted' | 'onTabCopied'> {
   readonly api: LayoutsApi;
   readonly keptDesk: KeptDesk;
+  /** Tells the user what another terminal has done to one of his tabs; a later notice takes the place of an earlier. */
+  readonly tellOfTab: (tabId: string, title: string, description?: string) => void;
+  /** Ends what was begun on a tab and not sent. Yields whether there was any. */
+  readonly endOrders: (tabId: string) => boolean;
   /** The id under which the service knows this installation; all its windows share it. */
   readonly readClientId: () => string | null;
 }
@@ -29,6 +33,15 @@ const isHandedTab = (value: unknown, tabId: string): value is HandedTab => {
   return tab?.id === tabId && Array.isArray(tab.widgets) && Array.isArray(bases);
 };
 
+/** What is left of a tab that another terminal has closed. */
+interface ClosedTab {
+  readonly closedName: string;
+  readonly hadOrders: boolean;
+}
+
+const isClosedTab = (value: unknown): value is ClosedTab =>
+  typeof (value as Partial<ClosedTab> | undefined)?.closedName === 'string';
+
 export type DeskKeeper = ReturnType<typeof createDeskKeeper>;
 
 /** Keeps the desk of one window and the service's copy of it the same, from its start until it is stopped. */
@@ -37,21 +50,33 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
   const layouts = trackLayouts(deps.api);
   const refetch = () => void list.refetchAndApplyLayouts();
   const autoSave = createAutoSave({ ...deps, layouts, askService: refetch });
-  const list = createLayoutList({ ...deps, layouts, autoSave });
-  const actions = createTabActions({ ...deps, layouts, autoSave, refetch });
+  const deletedHere = new Set<string>();
+  const list = createLayoutList({ ...deps, layouts, autoSave, deletedHere, onClosedElsewhere });
+  const actions = createTabActions({ ...deps, layouts, autoSave, deletedHere, refetch });
   const unwatch = status.subscribe(({ saveFailing }, previous) => {
     if (saveFailing && !previous.saveFailing) tell('自动保存失败');
   });
   let cancelSync = () => {};
+  let closed: ClosedTab | undefined;
 
   const scheduleSync = () => {
     cancelSync();
     cancelSync = timer(NOTICE_DELAY_MS, refetch);
   };
 
+  const tellClosed = (tabId: string, { closedName, hadOrders }: ClosedTab) =>
+    deps.tellOfTab(tabId, `“${closedName}”已在别处关闭`, hadOrders ? '未发出的委托已关闭' : undefined);
+
+  /** A detached window closes with its tab and leaves it to the main window to say so. */
+  function onClosedElsewhere({ id, name }: WorkspaceTab): void {
+    closed = { closedName: name, hadOrders: deps.endOrders(id) };
+    if (detachedTabId === null) tellClosed(id, closed);
+  }
+
   /** Takes back a tab whose window has closed. */
   async function reattachSavedTab(tabId: string, handed?: unknown): Promise<void> {
     const known = store.getState().openTabs.find(({ id }) => id === tabId);
+    if (isClosedTab(handed)) tellClosed(tabId, handed);
     if (!known || !isHandedTab(handed, tabId)) {
       // This window's own copy is as old as the other window was.
       if (known) await list.reloadTab(tabId);
@@ -84,11 +109,11 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
       while (autoSave.hasUnsavedChanges(tabId)) if (!(await autoSave.saveTab(tabId))) return false;
       return true;
     },
-    /** What another window needs to go on with the tab; undefined when it is gone. */
-    handOver(tabId: string): HandedTab | undefined {
+    /** What another window needs to go on with the tab, or to say what has become of it. */
+    handOver(tabId: string): HandedTab | ClosedTab | undefined {
       const tab = store.getState().openTabs.find(({ id }) => id === tabId);
       const bases = autoSave.getBases(tabId);
-      return tab && bases.length > 0 ? { tab, bases } : undefined;
+      return tab && bases.length > 0 ? { tab, bases } : closed;
     },
 
     /** The first list; a user without any tab gets a blank one. */

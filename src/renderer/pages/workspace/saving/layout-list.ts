@@ -1,7 +1,7 @@
 import { ApiError } from '@/http/client/api-error';
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
 import { toServerLayout, toWorkspaceTab } from '../../../ground/desk/tabs/layout-payload';
-import { getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
+import { findWidgetMember, getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
 import { TEMPLATE_EDITOR_TAB_PREFIX, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import type { AutoSave, AutoSaveDeps } from './auto-save';
 import type { KeptDesk } from './kept-desk';
@@ -13,13 +13,16 @@ export interface LayoutListDeps extends Pick<AutoSaveDeps, 'store' | 'status' | 
   readonly layouts: TrackedLayouts;
   readonly autoSave: AutoSave;
   readonly keptDesk: KeptDesk;
-  /** Shows the user what has happened to his tabs. */
-  readonly tell: (title: string) => void;
+  /** The tabs that the service may have deleted for this window without an answer. */
+  readonly deletedHere: Set<string>;
+  /** Tells the user what another terminal has done to one of his tabs. */
+  readonly tellOfTab: (tabId: string, title: string) => void;
+  readonly onClosedElsewhere: (tab: WorkspaceTab) => void;
 }
 
 /** Keeps the tabs of this window in line with the stored layouts. */
 export function createLayoutList(deps: LayoutListDeps) {
-  const { store, status, copies, timer, layouts, autoSave, keptDesk, tell } = deps;
+  const { store, status, copies, timer, layouts, autoSave, keptDesk, deletedHere } = deps;
   let running: Promise<void> | null = null;
   let stopped = false;
   let endPause = () => {};
@@ -88,7 +91,7 @@ export function createLayoutList(deps: LayoutListDeps) {
   }
 
   function apply(records: readonly LayoutRecord[]): void {
-    const { openTabs, adoptTabs } = store.getState();
+    const { openTabs, activeTabId, adoptTabs } = store.getState();
     const isFirst = !status.getState().loaded;
     const shown = new Map(openTabs.map((tab) => [tab.id, tab]));
     const replaced = new Set<string>();
@@ -103,14 +106,20 @@ export function createLayoutList(deps: LayoutListDeps) {
       replaced.add(record.id);
       const latest = toWorkspaceTab(record, tab);
       if (hadChanges) copies.remove(record.id);
-      if (hadChanges || (autoSave.wasJustSaved(record.id) && lacksWidgets(latest, tab))) {
-        tell(`“${record.name}”已在别处更改，已换成最新的版本`);
+      const hasLost = hadChanges || (autoSave.wasJustSaved(record.id) && lacksWidgets(latest, tab));
+      if (hasLost || (record.id === activeTabId && turnsFlashOrder(latest, tab))) {
+        deps.tellOfTab(record.id, `“${record.name}”已在别处更改，已换成最新的版本`);
       }
       return latest;
     });
     returning.clear();
 
     const listed = new Set(records.map(({ id }) => id));
+    for (const tab of openTabs) {
+      const isClosedElsewhere = !listed.has(tab.id) && !deletedHere.has(tab.id) && autoSave.isOwn(tab.id);
+      if (isClosedElsewhere) deps.onClosedElsewhere(tab);
+    }
+    deletedHere.clear();
     for (const id of autoSave.savedTabIds()) if (!listed.has(id)) autoSave.forgetTab(id);
     const isSame = tabs.length === openTabs.length && tabs.every((tab, index) => tab === openTabs[index]);
     if (isFirst || !isSame) adoptTabs(tabs, replaced);
@@ -156,6 +165,17 @@ export function createLayoutList(deps: LayoutListDeps) {
 function lacksWidgets(latest: WorkspaceTab, shown: WorkspaceTab): boolean {
   const ids = new Set(getWorkspaceMembers(latest.widgets).map(({ id }) => id));
   return getWorkspaceMembers(shown.widgets).some(({ id }) => !ids.has(id));
+}
+
+/** What an order of the next click would be for. */
+const ORDER_TERMS = ['selectedInstrumentId', 'volume', 'offset'];
+
+function turnsFlashOrder(latest: WorkspaceTab, shown: WorkspaceTab): boolean {
+  const flashOrders = getWorkspaceMembers(shown.widgets).filter(({ type }) => type === 'ladderOrder');
+  return flashOrders.some(({ id, config }) => {
+    const turned = findWidgetMember(latest.widgets, id)?.config;
+    return turned && ORDER_TERMS.some((term) => config[term] !== undefined && config[term] !== turned[term]);
+  });
 }
 
 const isRefusal = (error: unknown) =>

@@ -1,4 +1,4 @@
-import { ApiError } from '@/http/client/api-error';
+import { ApiError, isFateUnknown } from '@/http/client/api-error';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { createNewTabs } from './new-tabs';
 import { createTabRequests, type TabActionsDeps } from './tab-requests';
@@ -7,7 +7,7 @@ export type TabActions = ReturnType<typeof createTabActions>;
 
 /** What changes the set of tabs, here and on the service. */
 export function createTabActions(deps: TabActionsDeps) {
-  const { store, layouts, autoSave, tell, onTabDeleted } = deps;
+  const { store, layouts, autoSave, deletedHere, tell, onTabDeleted } = deps;
   const requests = createTabRequests(deps);
   const { openTabs, during, tellFailure, sendOrder } = requests;
   const newTabs = createNewTabs(deps, requests);
@@ -34,6 +34,7 @@ export function createTabActions(deps: TabActionsDeps) {
       } catch (error) {
         const isGone = error instanceof ApiError && error.status === 404;
         if (!isGone) {
+          if (isFateUnknown(error)) deletedHere.add(tabId);
           autoSave.resumeTab(tabId);
           tellFailure(name === undefined ? '删除标签页失败' : `“${name}”标签页删除失败`, error);
           return false;

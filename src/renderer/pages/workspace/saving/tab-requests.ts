@@ -7,6 +7,8 @@ import type { TrackedLayouts } from './tracked-layouts';
 export interface TabActionsDeps extends Pick<AutoSaveDeps, 'store' | 'status'> {
   readonly layouts: TrackedLayouts;
   readonly autoSave: AutoSave;
+  /** The tabs that the service may have deleted for this window without an answer. */
+  readonly deletedHere: Set<string>;
   readonly refetch: () => void;
   /** Shows the user what failed. */
   readonly tell: (title: string) => void;

@@ -8,6 +8,7 @@ import { onSessionEnding } from '../../../ground/session/session-ending';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import { endOpenOrders } from '../orders/end-open-orders';
 import type { DeskKeeper } from './desk-keeper';
 import { createDeskStatus } from './desk-status';
 import { storeKeptDesk } from './kept-desk';
@@ -39,6 +40,8 @@ export function openWindowDesk(): () => void {
     keptDesk,
     readClientId: clientAuthSession.readDeviceId,
     tell: (title) => toast.error(title),
+    tellOfTab: (tabId, title, description) => toast.warning(title, { id: `desk-tab-${tabId}`, description }),
+    endOrders: (tabId) => endOpenOrders((id) => id === tabId),
     onTabDeleted: (tabId) => useWorkspaceOrderTicketStore.getState().clearTab(tabId),
     onTabCopied: (tabId, copyId) => giveTabLook(copyId, takeTabLook(tabId)),
   });

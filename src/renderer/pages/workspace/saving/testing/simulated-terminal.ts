@@ -12,6 +12,8 @@ import type { SimulatedClock } from './simulated-clock';
 
 const MOST_DETACHED_WINDOWS = 3;
 const nothing = () => {};
+/** In tabs of this name an order is being filled in. */
+export const ORDERING = '下单';
 
 class Listeners<Payload> {
   readonly #all = new Set<(payload: Payload) => void>();
@@ -129,6 +131,9 @@ export class SimulatedTerminal {
       api: this.#service.apiOf(this.#device),
       readClientId: () => this.#device,
       tell: (message) => void this.messages.push(message),
+      tellOfTab: (_tabId, ...message) => void this.messages.push(message.filter(Boolean).join('：')),
+      endOrders: (tabId) =>
+        store.getState().openTabs.some(({ id, name }) => id === tabId && name === ORDERING),
       onTabDeleted: nothing,
       onTabCopied: nothing,
     });
