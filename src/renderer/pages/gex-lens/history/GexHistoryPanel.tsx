@@ -1,10 +1,12 @@
-import { useQuery } from '@tanstack/react-query';
+import { type UseQueryResult, useQuery } from '@tanstack/react-query';
 import { CalendarIcon, RefreshCwIcon } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { zhCN } from 'react-day-picker/locale';
 import { DateTimePicker } from '@/components/date-time/DateTimePicker';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
+import { useLastAnswer } from '@/components/query-state/use-last-answer';
 import type { GexHistorySeries } from '@/http/gamma/gamma-contract';
 import { gexHistoryQueries } from '@/http/gamma/gamma-queries';
 import { formatTime, parseDay, SHANGHAI_TIME_ZONE, TIME_FORMATS } from '@/shared-core/clock';
@@ -19,6 +21,7 @@ import { historyCoverage } from './history-records';
 const dateOf = (day: string) => new Date(parseDay(day) ?? Number.NaN);
 
 const WINDOWS = ['20', '60'] as const;
+const FAILED = '历史数据暂不可用';
 
 const Field = ({ caption, children }: { caption: string; children: ReactNode }) => (
   <div className="grid gap-1">
@@ -33,18 +36,41 @@ const Hint = ({ children }: { children: ReactNode }) => (
   </p>
 );
 
-function HistorySeriesBody({ series, chartKey }: { series: GexHistorySeries; chartKey: string }) {
+interface BodyProps {
+  /** Of one contract up to one day. */
+  query: UseQueryResult<GexHistorySeries>;
+  isOwn: (series: GexHistorySeries) => boolean;
+  /** The list of contracts could not be renewed. */
+  isListOld: boolean;
+  onRefresh: () => void;
+}
+
+/** The past days, and those that are compared, for as long as the contract and its last day are chosen. */
+function HistorySeriesBody({ query, isOwn, isListOld, onRefresh }: BodyProps) {
+  const { data: series, dataUpdatedAt, isFormer } = useLastAnswer(query);
+  if (!series) {
+    return query.isError ? (
+      <LoadFailed title={FAILED} error={query.error} onRetry={onRefresh} className="py-16" />
+    ) : (
+      <Loading text="加载日终结构…" className="h-80" />
+    );
+  }
+  if (!isFormer && !isOwn(series)) return <Hint>数据身份或版本不匹配，请刷新历史。</Hint>;
   const { complete, partial, missing } = historyCoverage(series.snapshots);
   const counts = [
     { count: complete, label: '日完整' },
     { count: partial, label: '日部分可用' },
     { count: missing, label: '日无记录' },
   ];
+  const { from, to } = series.window;
   return (
     <>
+      {(query.isError || isListOld) && (
+        <FailedRefreshNotice className="m-0" since={dataUpdatedAt} isFormer={isFormer} onRetry={onRefresh} />
+      )}
       <div className="flex flex-wrap justify-between gap-x-6 text-muted-foreground tabular-nums">
         <span>
-          {series.window.from} — {series.window.to}
+          {from} — {to}
         </span>
         {/* biome-ignore lint/a11y/useSemanticElements: no form */}
         <span role="group" aria-label="历史数据覆盖情况" className="flex gap-3">
@@ -55,7 +81,7 @@ function HistorySeriesBody({ series, chartKey }: { series: GexHistorySeries; cha
           ))}
         </span>
       </div>
-      <HistoryCharts key={chartKey} days={series.snapshots} />
+      <HistoryCharts key={`${series.version}|${from}`} days={series.snapshots} />
     </>
   );
 }
@@ -81,7 +107,6 @@ export function GexHistoryPanel({ symbol, active }: Props) {
     ...gexHistoryQueries.snapshots(productOpt, expiry, { tradingDays, end, version }),
     enabled: active && isAsked,
   });
-  const error = catalog.error ?? snapshots.error;
   const isFetching = catalog.isFetching || snapshots.isFetching;
   const refresh = () => {
     void catalog.refetch();
@@ -89,17 +114,25 @@ export function GexHistoryPanel({ symbol, active }: Props) {
   };
 
   const body = () => {
-    if (error)
-      return <LoadFailed title="历史数据暂不可用" error={error} onRetry={refresh} className="py-16" />;
-    if (!catalog.data) return <Loading text="加载历史合约目录…" className="h-80" />;
-    if (!contract) return <Hint>请选择具体到期合约；不合并月份，也不自动替换成近月。</Hint>;
-    const series = snapshots.data;
-    if (!series) return <Loading text="加载日终结构…" className="h-80" />;
-    if (series.symbol !== productOpt || series.expiry !== expiry || series.version !== version) {
-      return <Hint>数据身份或版本不匹配，请刷新历史。</Hint>;
+    if (!catalog.data) {
+      return catalog.isError ? (
+        <LoadFailed title={FAILED} error={catalog.error} onRetry={refresh} className="py-16" />
+      ) : (
+        <Loading text="加载历史合约目录…" className="h-80" />
+      );
     }
-    const chartKey = [productOpt, expiry, tradingDays, chosenEnd, version].join('|');
-    return <HistorySeriesBody series={series} chartKey={chartKey} />;
+    if (!contract) return <Hint>请选择具体到期合约；不合并月份，也不自动替换成近月。</Hint>;
+    return (
+      <HistorySeriesBody
+        key={`${expiry}|${chosenEnd}`}
+        query={snapshots}
+        isOwn={(series) =>
+          series.symbol === productOpt && series.expiry === expiry && series.version === version
+        }
+        isListOld={catalog.isError}
+        onRefresh={refresh}
+      />
+    );
   };
 
   return (
@@ -167,7 +200,11 @@ export function GexHistoryPanel({ symbol, active }: Props) {
             disabledDates={{ dayOfWeek: [0, 6] }}
             max={contract && dateOf(contract.last_date)}
             value={end ? dateOf(end) : undefined}
-            onChange={(day) => setChosenEnd(day ? formatTime(day, TIME_FORMATS.DAY) : '')}
+            onChange={(day) => {
+              const chosen = day ? formatTime(day, TIME_FORMATS.DAY) : '';
+              // The last day moves on with the contract.
+              setChosenEnd(chosen === contract?.last_date ? '' : chosen);
+            }}
             renderTrigger={() => (
               <Button
                 variant="outline"
