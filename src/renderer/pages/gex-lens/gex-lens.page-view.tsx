@@ -19,8 +19,11 @@ export default function TarvikGexLensPage() {
     );
   }
   return (
-    <main className="flex h-full flex-col">
-      <TopStrip title="GEX 透镜 · 查看估算的 Call墙、Put墙、Gamma 翻转及变化" />
+    <main className="flex h-full flex-col [container-type:size]">
+      {/* On a low page the chart needs its room. */}
+      <div className="contents [@container(max-height:599px)]:hidden">
+        <TopStrip title="GEX 透镜 · 查看估算的 Call墙、Put墙、Gamma 翻转及变化" />
+      </div>
       <div className="min-h-0 flex-1">
         <ProductPage page={page}>
           {({ activeProfile, expiration }) =>

@@ -27,6 +27,7 @@ export function buildOhlcData(
     high,
     low,
     close,
+    changeLabel: before > 0 ? '较前一根' : '较开盘',
     priceChangePercent: calculateChangePercentage(before > 0 ? before : open, close),
     ...(volume && { volume }),
     ...(iv !== undefined && { volatility: iv }),

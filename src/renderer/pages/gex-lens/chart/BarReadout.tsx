@@ -35,7 +35,8 @@ export function BarReadout({ chart, feed, count, timeframe, priceDecimals, compa
     [chart],
   );
   return (
-    <div className="pointer-events-none absolute top-1 px-2" style={plot}>
+    // On the chart's ground: no line may run through its figures.
+    <div className="pointer-events-none absolute top-1 bg-background px-2" style={plot}>
       <ChartCrosshairReadout
         data={buildOhlcData(bars.slice(0, count), hoverTime, timeframe)}
         density={compact ? 'compact' : 'full'}

@@ -49,8 +49,8 @@ export function MarketChartSurface(props: Props) {
   const hasRoomForTags = (size?.height ?? 0) >= LEAST_HEIGHT_FOR_TAGS;
   useChartLayers(chart, primitives, { ...content, withTags: hasRoomForTags });
   useEffect(() => {
-    if (chart && size && hasRoomForTags) leaveRoomForReadout(chart, size.height);
-  }, [chart, size, hasRoomForTags]);
+    if (chart && size) leaveRoomForReadout(chart, size.height);
+  }, [chart, size]);
   const ladderWidth = resolveSidebarWidth(size?.width ?? 0);
   const isCompact = (size?.width ?? 0) - ladderWidth < 480;
 

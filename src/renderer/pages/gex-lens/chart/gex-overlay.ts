@@ -7,6 +7,7 @@ import {
   drawWallLabelParts,
   flipLabelParts,
   keyLevelColors,
+  type LabelPart,
   wallLabelParts,
   widthOfParts,
 } from '../records/level-text';
@@ -16,8 +17,40 @@ const WALL_BAND_HALF_H = 6;
 const WALL_BAND_ALPHA = 0.1;
 const WALL_LABEL_X = 8;
 const WALL_LABEL_FONT = 10.5;
+const LABEL_HEIGHT = 13;
+/** Between a level's line and its name. */
+const LABEL_GAP = 2;
 /** The readout of the bar under the crosshair stands there, from the left. */
 const READOUT_HEIGHT = 26;
+
+/** Where a name stands at its line; in the middle of the chart it stands above it, too. */
+type LabelSide = 'above' | 'below' | 'middle';
+
+interface LabelBox {
+  left: number;
+  right: number;
+  top: number;
+}
+
+/** The upper edge of a name: on its own side of the line, else on the other one, and never over another name. */
+export function placeLevelLabel(
+  { left, right }: Omit<LabelBox, 'top'>,
+  line: number,
+  side: LabelSide,
+  room: { top: number; bottom: number },
+  taken: readonly LabelBox[],
+): number {
+  const above = (row: number) => line - LABEL_GAP - (row + 1) * LABEL_HEIGHT;
+  const below = (row: number) => line + LABEL_GAP + row * LABEL_HEIGHT;
+  const places = [0, 1, 2].flatMap((row) =>
+    side === 'below' ? [below(row), above(row)] : [above(row), below(row)],
+  );
+  const isFree = (top: number) =>
+    top >= room.top &&
+    top + LABEL_HEIGHT <= room.bottom &&
+    taken.every((box) => box.right <= left || box.left >= right || Math.abs(box.top - top) >= LABEL_HEIGHT);
+  return places.find(isFree) ?? places[0]!;
+}
 
 /** Bands at the walls, the line at a located event, and the levels' names: everything but their lines. */
 export class GexOverlay {
@@ -31,10 +64,11 @@ export class GexOverlay {
     },
     layers: () => [
       { id: 'gex-layers', layer: 'underlay', zOrder: 0, draw: (scope) => this.#drawBands(scope) },
-      { id: 'gex-wall-labels', layer: 'series', zOrder: 10, draw: (scope) => this.#drawLabels(scope) },
+      // Above all lines, those at single prices included.
+      { id: 'gex-wall-labels', layer: 'interaction', draw: (scope) => this.#drawLabels(scope) },
     ],
   };
-  #requestUpdate: ((layer?: 'series') => void) | undefined;
+  #requestUpdate: ((layer: 'series' | 'interaction') => void) | undefined;
   #levels: GexChartOverlay = EMPTY_STRUCTURE;
   #locateTime: number | null = null;
   #palette: GexPalette | undefined;
@@ -44,6 +78,7 @@ export class GexOverlay {
     this.#locateTime = locateTime;
     this.#palette = palette;
     this.#requestUpdate?.('series');
+    this.#requestUpdate?.('interaction');
   }
 
   #drawBands({ context, width, mainPaneTop: top, mainPaneHeight, ...scope }: OverlayScope): void {
@@ -72,48 +107,33 @@ export class GexOverlay {
     context.restore();
   }
 
-  #drawLabels({ context, width, mainPaneTop: top, mainPaneHeight, theme, ...scope }: OverlayScope): void {
+  /** Each on the chart's ground, so that no line runs through it. */
+  #drawLabels({ context, width, mainPaneTop, mainPaneHeight, theme, ...scope }: OverlayScope): void {
     const { callWall, putWall, gammaFlip, strikes } = this.#levels;
     const palette = this.#palette;
     if (!palette) return;
     const neutral = theme.axis.timeText;
-    const placeOf = (price: number | null) => {
+    const [top, bottom] = [mainPaneTop, mainPaneTop + mainPaneHeight];
+    const taken: LabelBox[] = [];
+    const draw = (price: number | null, partsOf: (price: number) => LabelPart[], side: LabelSide) => {
       const y = price === null ? undefined : scope.priceToCoordinate(price);
-      return y !== undefined && y >= top && y <= top + mainPaneHeight ? y : undefined;
+      if (price === null || y === undefined || y < top || y > bottom) return;
+      const parts = partsOf(price);
+      const size = widthOfParts(context, parts);
+      const left = side === 'middle' ? Math.max(WALL_LABEL_X, (width - size) / 2) : WALL_LABEL_X;
+      const box = { left: left - 3, right: left + size + 3, top: 0 };
+      box.top = placeLevelLabel(box, y, side, { top: top + READOUT_HEIGHT, bottom }, taken);
+      taken.push(box);
+      context.fillStyle = palette.ground;
+      context.fillRect(box.left, box.top, box.right - box.left, LABEL_HEIGHT);
+      drawWallLabelParts(context, parts, left, box.top + LABEL_HEIGHT / 2, palette);
     };
     context.save();
     context.font = `600 ${WALL_LABEL_FONT}px ${palette.fontFamily}`;
-    const callY = placeOf(callWall);
-    if (callWall !== null && callY !== undefined) {
-      const parts = wallLabelParts('C', callWall, strikes, palette, neutral);
-      const isBesideReadout = callY < top + READOUT_HEIGHT + WALL_LABEL_FONT;
-      context.textBaseline = isBesideReadout ? 'top' : 'bottom';
-      const x = isBesideReadout ? width - WALL_LABEL_X - widthOfParts(context, parts) : WALL_LABEL_X;
-      drawWallLabelParts(context, parts, x, callY + (isBesideReadout ? 3 : -3), palette);
-    }
-    const putY = placeOf(putWall);
-    if (putWall !== null && putY !== undefined) {
-      context.textBaseline = 'top';
-      drawWallLabelParts(
-        context,
-        wallLabelParts('P', putWall, strikes, palette, neutral),
-        WALL_LABEL_X,
-        putY + 3,
-        palette,
-      );
-    }
-    const flipY = placeOf(gammaFlip);
-    if (gammaFlip !== null && flipY !== undefined) {
-      const parts = flipLabelParts(gammaFlip, palette);
-      context.textBaseline = 'bottom';
-      drawWallLabelParts(
-        context,
-        parts,
-        Math.max(8, (width - widthOfParts(context, parts)) / 2),
-        flipY - 3,
-        palette,
-      );
-    }
+    context.textBaseline = 'middle';
+    draw(callWall, (price) => wallLabelParts('C', price, strikes, palette, neutral), 'above');
+    draw(putWall, (price) => wallLabelParts('P', price, strikes, palette, neutral), 'below');
+    draw(gammaFlip, (price) => flipLabelParts(price, palette), 'middle');
     context.restore();
   }
 }
@@ -121,7 +141,7 @@ export class GexOverlay {
 /** Keeps the highest prices, and the names of events above them, below the readout of the bar. */
 export function leaveRoomForReadout({ priceScales }: CanvasChart, height: number): void {
   const { bottom } = priceScales.list().find(({ id }) => id === MAIN_SCALE_ID)!.scaleMargins;
-  priceScales.setScaleMargins(MAIN_SCALE_ID, { top: READOUT_HEIGHT / height, bottom });
+  priceScales.setScaleMargins(MAIN_SCALE_ID, { top: Math.min(READOUT_HEIGHT / height, 0.3), bottom });
 }
 
 const LINES = [

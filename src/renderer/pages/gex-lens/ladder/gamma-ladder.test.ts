@@ -90,3 +90,18 @@ it('names the strike that is under a resting pointer, also when prices move belo
   desk.runFrame();
   expect(hovered?.row.k).not.toBe(100);
 });
+
+it('keeps its scale from refresh to refresh, and takes a new one after there were no strikes', () => {
+  const small = [{ k: 100, call_gamma_bn: 0.1, put_gamma_bn: -0.1 }];
+  const scaleFor = (strikes: typeof small) => {
+    ladder.setOverlay({ ...LEVELS, strikes });
+    desk.runFrame();
+    const texts = desk
+      .paintedOn(chart, canvas)
+      .flatMap(([name, text]) => (name === 'fillText' ? [text] : []));
+    return Math.max(...texts.map(Number).filter(Number.isFinite));
+  };
+  expect(scaleFor(small)).toBe(129);
+  ladder.setOverlay({ ...LEVELS, strikes: [] });
+  expect(scaleFor(small)).toBe(1);
+});

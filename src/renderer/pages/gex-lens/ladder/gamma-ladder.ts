@@ -79,8 +79,9 @@ export class GammaLadder {
 
   setOverlay(overlay: GexChartOverlay): void {
     this.#overlay = overlay;
-    // While one month is shown, lengths stay comparable from refresh to refresh.
-    this.#peak = Math.max(this.#peak, frameMaxAbsBn(overlay.strikes));
+    // While there are strikes, lengths stay comparable from refresh to refresh.
+    const isEmpty = overlay.strikes.length === 0;
+    this.#peak = isEmpty ? 0 : Math.max(this.#peak, frameMaxAbsBn(overlay.strikes));
     this.repaint();
   }
 

@@ -56,7 +56,7 @@ export const frameMaxAbsBn = (rows: readonly GexStrikeRow[]): number =>
     0,
   );
 
-/** `peak` may be larger than all rows: while one month is shown, its scale never shrinks. */
+/** `peak` may be larger than all rows: while there are strikes, their scale never shrinks. */
 export function layoutLadder(
   rows: readonly GexStrikeRow[],
   peak: number,

@@ -1,5 +1,5 @@
 import type { GexStrikeRow } from '@/http/gamma/gamma-contract';
-import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatNumber, formatNumberWithSign, isFiniteNumber } from '@/shared-core/format/numbers';
 
 /*
  * The service counts in billions of yuan for a move of one percent. The live view shows 亿 (0.1 billion), the history
@@ -25,9 +25,10 @@ export function yiYuanSigned(yi: number): string {
 export const gexYiYuanSigned = (bn: number): string => yiYuanSigned(gexBnToYiYuan(bn));
 export const gexYiYuanAbs = (bn: number): string => formatNumber(Math.abs(gexBnToYiYuan(bn)), YI_DECIMALS);
 
+/** In a table, in which all figures have the same decimals. */
 export function yiYuanSignedOrDash(yi: number | null | undefined): string {
   if (!isFiniteNumber(yi)) return '—';
-  return isPerceptibleYi(yi) ? yiYuanSigned(yi) : '≈0';
+  return isPerceptibleYi(yi) ? formatNumberWithSign(formatNumber(yi, YI_DECIMALS, YI_DECIMALS)) : '≈0';
 }
 
 /** With its unit, as cards and lists show it. */

@@ -36,7 +36,8 @@ it('shows an event by what was known right after it', () => {
 
 it('writes exposures so that too small never reads as none, and none never as 0', () => {
   expect([0.0164, -0.13, 0.00004, 0].map(perceivableGex)).toEqual(['+0.164亿', '-1.3亿', '≈0', '≈0']);
-  expect([null, Number.NaN, 0.0004, -0.0012].map(yiYuanSignedOrDash)).toEqual(['—', '—', '≈0', '-0.001']);
+  const cells = [null, Number.NaN, 0.0004, -0.0012, 1.2].map(yiYuanSignedOrDash);
+  expect(cells).toEqual(['—', '—', '≈0', '-0.001', '+1.200']);
   expect([null, 0, -0.5, 1234.5678, -0.000012345, 0.0005].map(formatBnSignedOrDash)).toEqual([
     '—',
     '0',
