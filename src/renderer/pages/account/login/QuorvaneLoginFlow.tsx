@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { cn } from '@/ui/cn';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { ResetPasswordModal } from '../password-reset/ResetPasswordModal';
 import { LoginBrandHeader } from './LoginBrandHeader';
 import { LoginDiagnostics } from './LoginDiagnostics';
@@ -11,6 +13,8 @@ import { WatchedStopsNotice } from './WatchedStopsNotice';
 export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
   const onSignedIn = useLoginTransitionStart();
   const [showRegister, setShowRegister] = useState(false);
+  const watchedStops = useCtpTradingState(countWatchedStops);
+  const isCrowded = showRegister || watchedStops > 0;
   /** The phone that the reset dialog starts with; null while it is closed. */
   const [resetPhone, setResetPhone] = useState<string | null>(null);
 
@@ -20,12 +24,12 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
   return (
     <section
       aria-label="Quorvane 登录"
-      className={cn('relative flex flex-col bg-card px-12 pb-4', showRegister ? 'pt-6' : 'pt-9')}
+      className={cn('relative flex flex-col bg-card px-12 pb-4', isCrowded ? 'pt-6' : 'pt-9')}
     >
       <LoginDiagnostics account="" />
-      <LoginBrandHeader compact={showRegister} />
+      <LoginBrandHeader compact={isCrowded} />
       <div className="flex flex-1 flex-col justify-center [app-region:no-drag]">
-        <WatchedStopsNotice />
+        {watchedStops > 0 && <WatchedStopsNotice count={watchedStops} />}
         <TarvikAuthForm
           key={resets.count}
           initialPhone={resets.phone}
