@@ -297,7 +297,9 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
       onClosed(window) {
         windows.delete(window);
         if (focused === window) focused = null;
-        if (windows.size === 0 && !closing) options.onLastWindowClosed();
+        // A message box that closes ends nothing: whoever has shown it goes on.
+        const isLast = !window.staysOnTop && [...windows].every(({ staysOnTop }) => staysOnTop);
+        if (isLast && !closing) options.onLastWindowClosed();
       },
       onError: (message, error) => log('error', message, error),
     };
