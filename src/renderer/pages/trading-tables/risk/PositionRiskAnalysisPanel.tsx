@@ -3,6 +3,8 @@ import { LoadFailed } from '@/components/query-state/LoadFailed';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { parseSorting } from '../../../ground/desk/tabs/table-config';
+import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
 import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
 import { OptionStrategyAnalysisView } from '../../../shared/payoff/analysis/OptionStrategyAnalysisView';
 import { useOrderTicketStrategySession } from '../../../shared/payoff/sessions/use-order-ticket-strategy-session';
@@ -10,9 +12,14 @@ import { NoProduct } from '../../../shared/products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
 import { useLiveMarketData } from '../../../shared/products/live-market/use-live-market-data';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import type { Market } from '../positions/model/live-figures';
+import { useLiveMarket } from '../positions/use-live-market';
+import { arrangeRiskRows } from './arrange-risk';
 import { buildCurveInput, type CurveInput, getCurveKey } from './curve-legs';
 import { LeftOutNote } from './LeftOutNote';
+import { POSITION_RISK_DEFAULT_SORTING, readPositionRiskGroupingMode } from './risk-config';
 import type { PositionRiskEntry } from './risk-context';
+import { buildPositionRiskRows, riskPositionsIn } from './risk-rows';
 
 type PanelProps = WidgetBodyProps & {
   /** Those that the widget's table would show. */
@@ -24,11 +31,12 @@ export default function PositionRiskAnalysisPanel({ entries, ...props }: PanelPr
   const { config, onConfigChange, instrumentLink, widgetId } = props;
   const { activeProfile } = useWorkspaceProductSelection(instrumentLink, widgetId);
 
-  const firstProduct = entries[0]?.context.productUnd;
+  const market = useLiveMarket();
   const hasChoice = Boolean(instrumentLink.productSelection || String(config.productUnd ?? '').trim());
   useEffect(() => {
-    if (!hasChoice && firstProduct) onConfigChange({ ...config, productUnd: firstProduct });
-  }, [hasChoice, firstProduct, config, onConfigChange]);
+    const productUnd = hasChoice ? undefined : getFirstProduct(entries, config, market);
+    if (productUnd) onConfigChange({ ...config, productUnd });
+  }, [hasChoice, entries, market, config, onConfigChange]);
 
   const input = useCurveInput(entries, activeProfile);
   if (!activeProfile) {
@@ -40,6 +48,21 @@ export default function PositionRiskAnalysisPanel({ entries, ...props }: PanelPr
   }
   if (!input) return <WidgetNotice>{activeProfile.productAlias} 暂无持仓</WidgetNotice>;
   return <Curve key={activeProfile.productUnd} widgetId={widgetId} profile={activeProfile} input={input} />;
+}
+
+/** That of the table's first row. Its options' greeks are not known here. */
+function getFirstProduct(
+  entries: readonly PositionRiskEntry[],
+  config: WidgetConfig,
+  market: Market,
+): string | undefined {
+  const [first] = arrangeRiskRows(
+    buildPositionRiskRows(entries),
+    readPositionRiskGroupingMode(config) === 'product',
+    parseSorting(config, POSITION_RISK_DEFAULT_SORTING),
+    { ...market, readGreeks: () => new Map() },
+  );
+  return first && riskPositionsIn(first)[0]?.context.productUnd;
 }
 
 /** The same input as long as it says the same: prices come and go many times a second. */
