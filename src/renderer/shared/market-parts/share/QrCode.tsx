@@ -4,11 +4,14 @@ import { useMemo } from 'react';
 interface Props {
   value: string;
   title: string;
-  size: number;
 }
 
-/** Dark modules on whatever lies behind. */
-export function QrCode({ value, title, size }: Props) {
+const LEAST_SIZE = 48;
+/** With less, or with parts of a pixel, a phone can't tell one module from the next. */
+const LEAST_MODULE = 2;
+
+/** Dark modules on whatever lies behind, each of the same whole pixels: a longer text makes a larger code. */
+export function QrCode({ value, title }: Props) {
   const { width, path } = useMemo(() => {
     const { modules } = create(value, { errorCorrectionLevel: 'M' });
     const squares = Array.from(modules.data).flatMap((isDark, index) =>
@@ -16,6 +19,7 @@ export function QrCode({ value, title, size }: Props) {
     );
     return { width: modules.size, path: squares.join('') };
   }, [value]);
+  const size = width * Math.max(LEAST_MODULE, Math.ceil(LEAST_SIZE / width));
   return (
     <svg width={size} height={size} viewBox={`0 0 ${width} ${width}`} role="img" shapeRendering="crispEdges">
       <title>{title}</title>

@@ -71,7 +71,7 @@ export const ShareCardFooter = ({ qrValue, qrTitle, children }: FooterProps) => 
   <footer className="flex items-center justify-between gap-3">
     <div className="min-w-0 flex-1">{children}</div>
     <span className="rounded-md bg-card p-1.5">
-      <QrCode value={qrValue} title={qrTitle ?? `扫码查看：${qrValue}`} size={48} />
+      <QrCode value={qrValue} title={qrTitle ?? `扫码查看：${qrValue}`} />
     </span>
   </footer>
 );
