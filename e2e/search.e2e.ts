@@ -114,3 +114,26 @@ it('reaches pages, documents and single months by keyboard alone', async () => {
   await page.keyboard.press('Enter');
   await page.waitForURL(/#\/chart\/light\/CU2607/);
 });
+
+it.each([
+  '/volatility/analysis/M',
+  '/future/analysis/M',
+  '/chart/light/M2609',
+  '/gex/lens/M2609',
+  '/strategy/optimizer/M2609',
+  '/strategy/builder/M2609',
+])('stays on the page %s with the product that was found, there or in its own search', async (address) => {
+  // The search has rows of the same names.
+  const title = (name: RegExp) => page.getByRole('button', { name, expanded: false });
+  await page.evaluate((hash) => {
+    location.hash = hash;
+  }, address);
+  await title(/^豆粕 ?M$/).waitFor();
+  await typeAhead('沪铜');
+  await title(/^沪铜 ?CU$/).waitFor();
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type('c');
+  await page.keyboard.press('Enter');
+  await title(/^玉米 ?C$/).waitFor();
+  expect(await path()).toContain(address.slice(0, address.lastIndexOf('/')));
+});
