@@ -61,16 +61,21 @@ const differsFrom = (member: WidgetMember, link: TabInstrumentLink) =>
   getWidgetInstrumentLinkCapability(member.type)?.role === 'bidirectional' &&
   syncWidgetWithInstrumentLink(member, link) !== member;
 
-export const appendTab = (state: WorkspaceState, tab: WorkspaceTab): WorkspaceState => ({
+export const appendTab = (state: WorkspaceState, tab: WorkspaceTab, isShown = true): WorkspaceState => ({
   ...state,
   openTabs: [...state.openTabs, tab],
-  activeTabId: tab.id,
+  activeTabId: isShown ? tab.id : state.activeTabId,
 });
 
-export function insertTabAfter(state: WorkspaceState, tabId: string, tab: WorkspaceTab): WorkspaceState {
+export function insertTabAfter(
+  state: WorkspaceState,
+  tabId: string,
+  tab: WorkspaceTab,
+  isShown = true,
+): WorkspaceState {
   const index = state.openTabs.findIndex(({ id }) => id === tabId);
   const openTabs = renumber(state.openTabs.toSpliced(index < 0 ? state.openTabs.length : index + 1, 0, tab));
-  return { ...state, openTabs, activeTabId: tab.id };
+  return { ...state, openTabs, activeTabId: isShown ? tab.id : state.activeTabId };
 }
 
 export function removeTab(state: WorkspaceState, tabId: string): WorkspaceState {

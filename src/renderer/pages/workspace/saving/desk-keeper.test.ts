@@ -96,6 +96,23 @@ test('copies stand beside their source under the next free name; eight tabs are 
   expect(names()).toHaveLength(8);
 });
 
+test('a new tab takes nobody from what he has gone on to, unless there is nothing else to show', async () => {
+  const first = state().activeTabId!;
+  for (const make of [keeper().createBlankTab, () => keeper().duplicateTab(first)]) {
+    const making = make();
+    terminal.presses += 1;
+    await making;
+    expect(state()).toMatchObject({ activeTabId: first, pendingRenameTabId: null });
+  }
+  expect(names()).toEqual(['未命名', '未命名3', '未命名2']);
+  for (const { id } of state().openTabs) {
+    const deleting = keeper().deleteTab(id);
+    terminal.presses += 1;
+    await deleting;
+  }
+  expect([names(), state().activeTabId]).toEqual([['未命名'], state().openTabs[0]!.id]);
+});
+
 test('a tab that cannot be deleted stays with its changes; the last one makes room for a blank one', async () => {
   const id = state().activeTabId!;
   rename('早盘');

@@ -10,7 +10,7 @@ import { trackLayouts } from './tracked-layouts';
 
 export interface DeskKeeperDeps
   extends Omit<AutoSaveDeps, 'layouts' | 'askService'>,
-    Pick<TabActionsDeps, 'tell' | 'onTabDeleted' | 'onTabCopied'> {
+    Pick<TabActionsDeps, 'tell' | 'readPresses' | 'onTabDeleted' | 'onTabCopied'> {
   readonly api: LayoutsApi;
   readonly keptDesk: KeptDesk;
   /** Tells the user what another terminal has done to one of his tabs; a later notice takes the place of an earlier. */

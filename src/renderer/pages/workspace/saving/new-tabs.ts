@@ -1,4 +1,4 @@
-import type { LayoutBody, LayoutRecord } from '@/http/workspace/workspace-contract';
+import type { LayoutBody } from '@/http/workspace/workspace-contract';
 import { createWidgetId, resolveWidgetConfig } from '../../../ground/desk/catalogue/new-widget';
 import {
   DEFAULT_TARVIK_LAYOUT_ICON,
@@ -8,7 +8,7 @@ import {
 } from '../../../ground/desk/tabs/layout-payload';
 import { uniqueTabName } from '../../../ground/desk/tabs/tab-names';
 import { isWidgetGroup } from '../../../ground/desk/tabs/widget-members';
-import { canOpenMoreTabs, MAX_OPEN_TABS, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { canOpenMoreTabs, MAX_OPEN_TABS } from '../../../ground/desk/tabs/workspace-tab';
 import type { PresetWorkspaceTemplate } from '../presets/preset-templates';
 import { getServerLayoutSignature } from './layout-signature';
 import type { TabActionsDeps, TabRequests } from './tab-requests';
@@ -19,13 +19,21 @@ const BLANK_TAB_NAME = '未命名';
 
 /** Makes tabs, on the service first. */
 export function createNewTabs(deps: TabActionsDeps, requests: TabRequests) {
-  const { store, status, layouts, autoSave, tell, onTabCopied } = deps;
+  const { store, status, layouts, autoSave, readPresses, tell, onTabCopied } = deps;
   const { openTabs, during, tellFailure, sendOrder } = requests;
   const isFull = () => !canOpenMoreTabs(openTabs().length);
 
-  function adopt(record: LayoutRecord): WorkspaceTab {
+  /**
+   * Makes a tab on the service and tells whether it is to be shown: whoever has gone on to something else meanwhile
+   * stays there, unless the window has nothing else to show.
+   */
+  async function make(body: LayoutBody) {
+    const pressesBefore = readPresses();
+    const record = await layouts.create(body);
     autoSave.recordSaved(record.id, getServerLayoutSignature(record));
-    return toWorkspaceTab(record);
+    const { detachedTabIds } = store.getState();
+    const isOnlyOne = openTabs().every(({ id }) => detachedTabIds.includes(id));
+    return { tab: toWorkspaceTab(record), isShown: isOnlyOne || readPresses() === pressesBefore };
   }
 
   const newBody = ({ name, ...rest }: NewTab): LayoutBody => ({
@@ -40,15 +48,18 @@ export function createNewTabs(deps: TabActionsDeps, requests: TabRequests) {
     ),
   });
 
-  /** Null when there is no room, while another tab is being made, and before the tabs are known. */
+  /**
+   * The id of the new tab when it is shown. Null when there is no room, while another tab is being made, and before the
+   * tabs are known.
+   */
   async function createTab(tab: NewTab): Promise<string | null> {
     const { loaded, isCreatingTab } = status.getState();
     if (!loaded || isCreatingTab || isFull()) return null;
     return during('isCreatingTab', async () => {
       try {
-        const created = adopt(await layouts.create(newBody(tab)));
-        store.getState().appendTab(created);
-        return created.id;
+        const created = await make(newBody(tab));
+        store.getState().appendTab(created.tab, created.isShown);
+        return created.isShown ? created.tab.id : null;
       } catch (error) {
         tellFailure('创建标签页失败', error);
         return null;
@@ -88,10 +99,10 @@ export function createNewTabs(deps: TabActionsDeps, requests: TabRequests) {
         const { name, icon, version, activeHotkeysWidgetId } = source;
         const widgets = source.widgets.map(toWidgetPayload);
         const body = newBody({ name, icon, version, activeHotkeysWidgetId, widgets, sort: index + 1 });
-        const copy = adopt(await layouts.create(body));
-        store.getState().insertTabAfter(tabId, copy);
+        const { tab: copy, isShown } = await make(body);
+        store.getState().insertTabAfter(tabId, copy, isShown);
         onTabCopied(tabId, copy.id);
-        store.getState().requestRenameTab(copy.id);
+        if (isShown) store.getState().requestRenameTab(copy.id);
         await sendOrder().catch(() => tell('复制成功，但排序同步失败'));
         return copy.id;
       } catch (error) {

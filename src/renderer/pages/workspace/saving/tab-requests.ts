@@ -10,6 +10,8 @@ export interface TabActionsDeps extends Pick<AutoSaveDeps, 'store' | 'status'> {
   /** The tabs that the service may have deleted for this window without an answer. */
   readonly deletedHere: Set<string>;
   readonly refetch: () => void;
+  /** How often the user has pressed a key or button in this window. */
+  readonly readPresses: () => number;
   /** Shows the user what failed. */
   readonly tell: (title: string) => void;
   /** For what is kept elsewhere of a tab that is gone for good. */

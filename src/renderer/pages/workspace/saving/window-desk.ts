@@ -9,6 +9,7 @@ import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import { endOpenOrders } from '../orders/end-open-orders';
+import { countPresses } from './count-presses';
 import type { DeskKeeper } from './desk-keeper';
 import { createDeskStatus } from './desk-status';
 import { storeKeptDesk } from './kept-desk';
@@ -29,6 +30,7 @@ export const getDeskKeeper = (): DeskKeeper | null => current;
 
 /** Loads this window's tabs and keeps them saved until the result is called. */
 export function openWindowDesk(): () => void {
+  const presses = countPresses();
   const { keeper, close } = openDesk({
     host: getElectronAPI(),
     store: useWorkspaceStore,
@@ -42,6 +44,7 @@ export function openWindowDesk(): () => void {
     tell: (title) => toast.error(title),
     tellOfTab: (tabId, title, description) => toast.warning(title, { id: `desk-tab-${tabId}`, description }),
     endOrders: (tabId) => endOpenOrders((id) => id === tabId),
+    readPresses: presses.read,
     onTabDeleted: (tabId) => useWorkspaceOrderTicketStore.getState().clearTab(tabId),
     onTabCopied: (tabId, copyId) => giveTabLook(copyId, takeTabLook(tabId)),
   });
@@ -58,6 +61,7 @@ export function openWindowDesk(): () => void {
   document.addEventListener('visibilitychange', saveWhenHidden);
   return () => {
     forgetEnding();
+    presses.stop();
     window.removeEventListener('blur', save);
     window.removeEventListener('pagehide', keeper.keepCopies);
     document.removeEventListener('visibilitychange', saveWhenHidden);

@@ -37,6 +37,8 @@ export class SimulatedTerminal {
   readonly #onDetached = new Listeners<{ tabId: string }>();
   readonly #onReattached = new Listeners<ReattachedTab>();
   main: SimulatedWindow;
+  /** The keys and buttons that its user has pressed. */
+  presses = 0;
   /** What its user has asked for since it was started. */
   underWay: Promise<unknown>[] = [];
 
@@ -134,6 +136,7 @@ export class SimulatedTerminal {
       tellOfTab: (_tabId, ...message) => void this.messages.push(message.filter(Boolean).join('：')),
       endOrders: (tabId) =>
         store.getState().openTabs.some(({ id, name }) => id === tabId && name === ORDERING),
+      readPresses: () => this.presses,
       onTabDeleted: nothing,
       onTabCopied: nothing,
     });
