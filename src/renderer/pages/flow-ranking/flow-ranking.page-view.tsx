@@ -63,6 +63,7 @@ export default function FlowRankingTarvikPage() {
         <div className="min-w-0 flex-1">
           <QueryStateBoundary
             query={{ ...query, data: query.data && result }}
+            failedTitle="期权排名加载失败"
             isEmpty={({ totalCount }) => totalCount === 0}
             emptyFallback={
               <EmptyDataState

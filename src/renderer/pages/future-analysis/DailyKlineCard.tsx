@@ -40,7 +40,7 @@ export function DailyKlineCard({ code, query, ...chart }: Props) {
   return (
     <AnalysisCard title="期货价格日线图" action={tabs}>
       {month ? (
-        <DailyKlinePanel productUnd={code} exp={month} {...chart} />
+        <DailyKlinePanel key={code + month} productUnd={code} exp={month} {...chart} />
       ) : (
         <NoChart query={query} emptyText="暂无日线数据" errorText="合约月份加载失败" />
       )}

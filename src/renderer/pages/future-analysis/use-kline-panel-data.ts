@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
+import { useLastAnswer } from '@/components/query-state/use-last-answer';
 import { historyQueries } from '@/http/charts/history-queries';
 import { liveWhileTrading } from '@/http/client/poll-while-trading';
 import { REALTIME_REFETCH_INTERVAL, REALTIME_STALE_TIME } from '@/http/market/cache-lifetimes';
@@ -27,34 +28,33 @@ const UP_TO_NOW = {
   refetchOnMount: true,
 };
 
-/** At midnight the range moves on; the contract's days stay until the same ones have come again. */
-const daysOf =
-  (ticker: string) =>
-  <Reply>(previous: Reply | undefined, query: { queryKey: readonly unknown[] } | undefined) =>
-    query?.queryKey[2] === ticker ? previous : undefined;
-
-/** The days of one contract since it was listed, and the volatility at the money of each. */
+/** The days of one contract since it was listed, and the volatility at the money of each. For one contract only. */
 export function useKlinePanelData(productUnd: string, exp: string) {
   const enabled = productUnd !== '' && exp !== '';
   const ticker = enabled ? productUnd + exp : '';
   const request = { ticker, resolution: '1D', ...buildDailyKlineQueryRange() };
-  const options = { ...UP_TO_NOW, enabled, placeholderData: daysOf(ticker) };
+  const options = { ...UP_TO_NOW, enabled };
   const kline = useQuery({ ...historyQueries.klineHistory(request), ...options });
   const atmv = useQuery({ ...historyQueries.atmvHistory(request), ...options });
-  const rows = kline.data?.data;
-  const points = atmv.data?.data;
-  const failed = [kline, atmv].filter(({ isRefetchError }) => isRefetchError);
+  // At midnight the range moves on; the days stay until the same ones have come again.
+  const days = useLastAnswer(kline);
+  const volatilities = useLastAnswer(atmv);
+  const rows = days.data?.data;
+  const points = volatilities.data?.data;
+  const outdated = [kline.isError && days, atmv.isError && volatilities].flatMap((answer) =>
+    answer && answer.data !== undefined ? answer.dataUpdatedAt : [],
+  );
   return {
     data: useMemo(() => mapTushareOhlcToKlineCandles(rows), [rows]),
     atmvData: useMemo(() => mapAtmvHistoryToPoints(points), [points]),
     // The prices don't wait for volatilities that fail to come.
-    isLoading: kline.isLoading || (atmv.isLoading && atmv.failureCount === 0),
+    isLoading: (!rows && kline.isLoading) || (!points && atmv.isLoading && atmv.failureCount === 0),
     /** Why there are no prices. */
-    error: kline.data === undefined ? kline.error : null,
+    error: days.data === undefined ? kline.error : null,
     /** The volatilities could not be loaded: no sign that there are none. */
-    lacksAtmv: atmv.data === undefined && atmv.isError,
+    lacksAtmv: volatilities.data === undefined && atmv.isError,
     /** Set while the last refresh has failed. */
-    outdatedSince: failed.length > 0 ? Math.min(...failed.map(({ dataUpdatedAt }) => dataUpdatedAt)) : null,
+    outdatedSince: outdated.length > 0 ? Math.min(...outdated) : null,
     retry: () => void Promise.all([kline.refetch(), atmv.refetch()]),
     empty: !enabled,
   };

@@ -10,8 +10,14 @@ import { trackGexOiPageViewed, useProductPageViewed } from '../../ground/session
 import { resetPanorama } from './data/panorama-store';
 import { OiFrameView } from './view-context';
 
+interface Props {
+  /** Is there without a day, too. */
+  header?: ReactNode;
+  children: ReactNode;
+}
+
 /** Shows the panorama once there is a day, and starts afresh with every visit. */
-export function OiPanoramaSession({ children }: { children: ReactNode }) {
+export function OiPanoramaSession({ header, children }: Props) {
   // Whoever comes back after the close has not seen the last minutes yet.
   const { data, isPending, isFetching, isRefetchError, dataUpdatedAt, error, refetch } = useQuery({
     ...oiQueries.panorama(),
@@ -20,21 +26,24 @@ export function OiPanoramaSession({ children }: { children: ReactNode }) {
   useProductPageViewed(trackGexOiPageViewed);
   useEffect(() => resetPanorama, []);
 
-  if (isPending || (isFetching && !data?.bundle)) return <Loading text="加载价仓全景" className="h-full" />;
-  if (!data?.bundle) {
-    if (error)
-      return <LoadFailed title="价仓全景加载失败" error={error} onRetry={refetch} className="h-full" />;
+  const content = () => {
+    if (data?.bundle) return children;
+    if (isPending || isFetching) return <Loading text="加载价仓全景" className="flex-1" />;
+    if (error) return <LoadFailed title="价仓全景加载失败" error={error} onRetry={refetch} />;
     const again = (
       <Button variant="outline" size="sm" onClick={() => void refetch()}>
         重试
       </Button>
     );
-    return <EmptyDataState title="暂无持仓数据" action={again} className="h-full" />;
-  }
+    return <EmptyDataState title="暂无持仓数据" action={again} />;
+  };
   return (
     <div className="flex h-full flex-col">
-      {isRefetchError && <FailedRefreshNotice since={dataUpdatedAt} onRetry={refetch} />}
-      <OiFrameView>{children}</OiFrameView>
+      {data?.bundle && isRefetchError && <FailedRefreshNotice since={dataUpdatedAt} onRetry={refetch} />}
+      <OiFrameView>
+        {header}
+        {content()}
+      </OiFrameView>
     </div>
   );
 }

@@ -61,7 +61,10 @@ export function OptionTimeValueWorkbench() {
   const query = useMemo(() => timeValueQueries.heatmap(metric, range), [metric, range]);
   const { data: field, error, isFetching, dataUpdatedAt, refetch } = useQuery(query);
   const refresh = useCallback(() => void refetch(), [refetch]);
-  const { heatmap, snapshot, loadedAt } = useLatestHeatmap(field, range, dataUpdatedAt);
+  const latest = useLatestHeatmap(field, { range, metric }, dataUpdatedAt);
+  const { heatmap, snapshot, loadedAt } = latest;
+  const shownRange = latest.range ?? range;
+  const isFormer = shownRange !== range;
 
   const search = useDeferredValue(filters.search).trim().toLowerCase();
   const points = heatmap?.points ?? NO_POINTS;
@@ -119,8 +122,13 @@ export function OptionTimeValueWorkbench() {
           减少占比＝预计减少的时间价值÷持仓时间价值合计；合计按通过严格报价检查且持仓量可用的合约加权。
           从各合约报价时点起算，固定标的价格、年化波动率与利率，超过到期的部分截断；不是卖方收益率。
         </p>
-        {error && field && (
-          <FailedRefreshNotice since={dataUpdatedAt} onRetry={refresh} className="mx-0 mt-0" />
+        {error && (field || isFormer) && (
+          <FailedRefreshNotice
+            since={isFormer ? loadedAt : dataUpdatedAt}
+            isFormer={isFormer}
+            onRetry={refresh}
+            className="mx-0 mt-0"
+          />
         )}
         {!heatmap && missing}
         {heatmap && snapshot && (
@@ -128,8 +136,8 @@ export function OptionTimeValueWorkbench() {
             <MarketSummary summary={heatmap.summary} />
             {(exchange !== 'all' || search) && (
               <p className="text-muted-foreground">
-                显示 {new Set(visible.map(({ symbol }) => symbol)).size} 个品种、{visible.length} 个到期系列 ·
-                上方统计为当前方向与范围的全市场数据
+                显示 {new Set(visible.map(({ symbol }) => symbol)).size} 个品种、{visible.length} 个到期系列
+                {!isFormer && ' · 上方统计为当前方向与范围的全市场数据'}
               </p>
             )}
             {month.lost && (
@@ -139,7 +147,7 @@ export function OptionTimeValueWorkbench() {
             )}
             {month.shown ? (
               <>
-                {field ? (
+                {latest.metric === metric ? (
                   <LiquidField
                     points={visible}
                     metric={metric}
@@ -163,9 +171,9 @@ export function OptionTimeValueWorkbench() {
                   </SelectContent>
                 </Select>
                 <MonthInspector
-                  key={`${month.shown.series} ${side} ${scope}`}
+                  key={`${month.shown.series} ${shownRange.cp} ${shownRange.scope}`}
                   point={month.shown}
-                  range={range}
+                  range={shownRange}
                   snapshot={snapshot.snapshot_id}
                   refreshRevision={loadedAt}
                   onRefresh={refresh}

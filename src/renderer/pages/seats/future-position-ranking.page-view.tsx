@@ -17,6 +17,7 @@ export default function FuturePositionRankingTarvikPage() {
     <main className="h-full">
       <QueryStateBoundary
         query={query}
+        failedTitle="席位排名加载失败"
         overlayOnRefetch={false}
         isEmpty={(reply) => getDefaultFuturePositionDetailsParams(reply) === null}
       >
@@ -55,7 +56,12 @@ function FuturePositionContent({ productsData, initialParams }: ContentProps) {
         onSubmit={() => void query.refetch()}
       />
       <div className="@container min-h-0 flex-1 overflow-y-auto">
-        <QueryStateBoundary query={query} isEmpty={() => false} className="h-auto min-h-full">
+        <QueryStateBoundary
+          query={query}
+          failedTitle="席位排名加载失败"
+          isEmpty={() => false}
+          className="h-auto min-h-full"
+        >
           {(details) => (
             <div className="grid gap-2.5 p-3 @min-[90rem]:grid-cols-4">
               <SeatRankings details={details} chartContainerClassName="rounded-lg border bg-card" />

@@ -48,6 +48,7 @@ export default function FutureTermStructureTarvikPage() {
       mostColumns={4}
       loadingText="加载期货期限结构"
       emptyText="暂无期限结构数据"
+      failureText="期货期限结构加载失败"
       activeTab={filters.activeTab}
       toolbar={
         <OverviewToolbar

@@ -47,6 +47,7 @@ export function VolatilityOverviewPage({ showRefreshControl = true, ...links }: 
       {...state}
       mostColumns={4}
       loadingText="加载波动率总览"
+      failureText="波动率总览加载失败"
       activeTab={filters.activeTab}
       toolbar={
         <OverviewToolbar

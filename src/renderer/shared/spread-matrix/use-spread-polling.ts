@@ -37,6 +37,8 @@ export function useSpreadPolling<Data>(
   key: string | null | undefined,
   loader: (signal: AbortSignal) => Promise<Data>,
   enabled = true,
+  /** All keys stand for one list with different options: its last answer stays until the next one has come. */
+  isOneList = false,
 ): SpreadPollResult<Data> {
   const [state, setState] = useState<PollState<Data>>();
   const [attempt, setAttempt] = useState(0);
@@ -47,7 +49,10 @@ export function useSpreadPolling<Data>(
   useEffect(() => {
     if (!key || isHidden || !enabled) return;
     const change = (next: (own: PollState<Data>) => PollState<Data>) =>
-      setState((last) => next(last?.key === key ? last : { key, error: '', fetching: true }));
+      setState((last) => {
+        if (last?.key === key) return next(last);
+        return next({ ...(isOneList && last), key, error: '', fetching: true });
+      });
     return pollInTurn<Data>({
       load: latestLoader.current,
       onStart: () => change((own) => ({ ...own, fetching: true })),
@@ -61,10 +66,10 @@ export function useSpreadPolling<Data>(
         })),
       onError: (error) => change((own) => ({ ...own, error, fetching: false })),
     });
-  }, [key, isHidden, enabled, attempt, latestLoader]);
+  }, [key, isHidden, enabled, attempt, latestLoader, isOneList]);
 
   const retry = useCallback(() => setAttempt((count) => count + 1), []);
-  const own = state?.key === key ? state : undefined;
+  const own = isOneList || state?.key === key ? state : undefined;
   return {
     data: own?.data,
     error: own?.error ?? '',

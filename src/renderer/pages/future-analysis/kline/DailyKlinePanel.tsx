@@ -14,7 +14,7 @@ interface Props {
   priceDecimals?: number;
 }
 
-/** The days of a contract since it was listed, up to this minute. */
+/** The days of a contract since it was listed, up to this minute. Each contract has a panel of its own. */
 export function DailyKlinePanel({ productUnd, exp, isEtf, priceDecimals }: Props) {
   const panel = useKlinePanelData(productUnd, exp);
   if (panel.empty) return <EmptyDataState variant="inline" title="暂无日线数据" className="m-auto" />;
@@ -30,7 +30,6 @@ export function DailyKlinePanel({ productUnd, exp, isEtf, priceDecimals }: Props
       {panel.lacksAtmv && <RetryNotice onRetry={panel.retry}>平值隐波加载失败</RetryNotice>}
       <div className="min-h-0 flex-1">
         <KlineChartContent
-          key={productUnd + exp}
           data={panel.data}
           atmvData={panel.atmvData}
           hideVolume={isEtf}

@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import type { TimeValueHeatmap, TimeValueRange } from '@/http/time-value/time-value-api';
+import type { TimeValueHeatmap, TimeValueMetric, TimeValueRange } from '@/http/time-value/time-value-api';
 
 interface Latest {
   readonly range: TimeValueRange;
+  readonly metric: TimeValueMetric;
   readonly heatmap: TimeValueHeatmap;
   /** The newest snapshot that any metric has come from. */
   readonly snapshot: TimeValueHeatmap['meta'];
@@ -11,11 +12,11 @@ interface Latest {
 
 /**
  * The months and totals that the page shows. Another metric changes neither: they stay while it is loaded, and never go
- * back to the older snapshot of one that was loaded before.
+ * back to the older snapshot of one that was loaded before. Those of another range stay until its own have come.
  */
 export function useLatestHeatmap(
   heatmap: TimeValueHeatmap | undefined,
-  range: TimeValueRange,
+  { range, metric }: Pick<Latest, 'range' | 'metric'>,
   loadedAt: number,
 ): Partial<Latest> & Pick<Latest, 'loadedAt'> {
   const [latest, setLatest] = useState<Latest>();
@@ -24,10 +25,11 @@ export function useLatestHeatmap(
     const isNewer = !latest || latest.snapshot.generated_at < heatmap.meta.generated_at;
     setLatest({
       range,
+      metric,
       heatmap,
       snapshot: isNewer ? heatmap.meta : latest.snapshot,
       loadedAt: Math.max(latest?.loadedAt ?? 0, loadedAt),
     });
   }
-  return latest?.range === range ? latest : { loadedAt: 0 };
+  return latest ?? { loadedAt: 0 };
 }

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
+import { useLastAnswer } from '@/components/query-state/use-last-answer';
 import { devlensQueries } from '@/http/deviations/deviation-queries';
 import type { DeviationTimelinePoint, DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { bjTime, money } from '../model/event-texts';
@@ -49,15 +51,26 @@ interface Props {
   isListed: boolean;
 }
 
-/** How the deviation went, as far as it was seen. */
+/** How the deviation went, as far as it was seen. Each event has one of its own. */
 export function Timeline({ episode, isListed }: Props) {
   const query = useQuery({
     ...devlensQueries.timeline(episode.id, episode.last_seen_ms ?? 0),
     enabled: isListed,
-    // The course until the observation before it stays meanwhile, never that of another event.
-    placeholderData: (points, before) => (before?.queryKey[2] === episode.id ? points : undefined),
   });
-  if (query.data) return <Course points={query.data} />;
+  // The course until the observation before it.
+  const { data } = useLastAnswer(query);
+  if (data) {
+    return (
+      <>
+        {query.isError && (
+          <RetryNotice onRetry={query.refetch} className="mx-0 mt-0 mb-2">
+            最近的观测加载失败
+          </RetryNotice>
+        )}
+        <Course points={data} />
+      </>
+    );
+  }
   if (query.isError) return <LoadFailed title="明细暂不可用，请稍后重试详情。" onRetry={query.refetch} />;
   return isListed ? (
     <Loading />

@@ -32,6 +32,7 @@ export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
     `calendar-cloud:${core ? 'core' : 'every'}`,
     (signal) => spreadsApi.calendarCloud(core, signal),
     !focus,
+    true,
   );
   const board = useSpreadPolling(focus && `calendar-matrix:${productId}`, (signal) =>
     spreadsApi.calendarBoard(productId, false, signal),
