@@ -118,7 +118,7 @@ export function installManners(settings: PageSettings, link: PageLink): void {
       addEventListener('wheel', keepZoom, { passive: false });
     else removeEventListener('wheel', keepZoom);
   };
-  for (const name of ['keydown', 'keyup', 'pointermove']) {
+  for (const name of ['keydown', 'keyup', 'pointermove', 'wheel']) {
     addEventListener(name, followCommand, { capture: true, passive: true });
   }
   addEventListener('contextmenu', (event) => {
