@@ -190,7 +190,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
             !isAwaiting && (
               <ReplayEventActions
                 eventCount={structure.events.length}
-                isReplay={frame !== null}
+                isLookingBack={frame !== null || located.ts !== null}
                 onOpenEvents={openEvents}
                 onGoLive={returnToLive}
               />
@@ -211,6 +211,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
               replay.seekToIndex(index);
             }}
             onFocusMark={({ ts, key }) => locate(ts, key)}
+            onRetry={replay.hasFailed ? () => void replay.reload().catch(() => undefined) : undefined}
             onEnable={() => {
               patch(resolveTimeframe({ window: '1D', freq }, 'keep-window'));
               tell('timeline_enabled');

@@ -34,6 +34,8 @@ interface Props extends UnavailableProps {
   activeKey: string | undefined;
   onSeek: (index: number) => void;
   onFocusMark: (mark: RailMark) => void;
+  /** Where the day's moments could not be loaded. */
+  onRetry: (() => void) | undefined;
 }
 
 /** The trading day under the chart: its events, and the slider that leads back to any moment of it. */
@@ -66,6 +68,14 @@ export function ReplayControls(props: Props) {
             disabled={last === 0}
             onValueChange={([index = last]) => props.onSeek(index)}
           />
+          {props.onRetry && (
+            <p role="alert" className="flex items-center justify-center gap-3 py-1 text-warning">
+              回放加载失败
+              <Button variant="outline" size="mini" onClick={props.onRetry}>
+                重试
+              </Button>
+            </p>
+          )}
           {last > 0 && (
             <div className="relative h-4 text-[10px] leading-4 text-muted-foreground tabular-nums">
               {axisTicks.map(({ pct, label, major }) => (

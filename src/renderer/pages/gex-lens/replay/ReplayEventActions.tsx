@@ -2,15 +2,16 @@ import { Button } from '@/ui/Button';
 
 interface Props {
   eventCount: number;
-  isReplay: boolean;
+  /** An earlier moment is shown, or an event is marked on the chart. */
+  isLookingBack: boolean;
   onOpenEvents: () => void;
   onGoLive: () => void;
 }
 
 /** In the chart's footer, above the day that they are about. */
-export const ReplayEventActions = ({ eventCount, isReplay, onOpenEvents, onGoLive }: Props) => (
+export const ReplayEventActions = ({ eventCount, isLookingBack, onOpenEvents, onGoLive }: Props) => (
   <>
-    {isReplay && (
+    {isLookingBack && (
       <Button size="xs" onClick={onGoLive}>
         回到最新
       </Button>

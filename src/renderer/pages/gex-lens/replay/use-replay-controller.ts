@@ -21,6 +21,8 @@ export interface ReplayController {
   /** To what is known right after an event. */
   seekToTs: (ts: string) => void;
   reload: () => Promise<unknown>;
+  /** There are none, and none will come by themselves. */
+  hasFailed: boolean;
 }
 
 const NO_FRAMES: readonly GexReplayFrame[] = [];
@@ -47,7 +49,7 @@ interface Options {
 export function useGexReplayController({ enabled, symbol, date }: Options): ReplayController {
   const { productOpt, expiry, profile } = symbol;
   const isActive = enabled && date !== '';
-  const { data, isFetching, refetch } = useQuery({
+  const { data, error, isFetching, refetch } = useQuery({
     ...gexQueries.replay(productOpt, date, { expiry, exchange: profile.exchange }),
     enabled: isActive,
     refetchInterval: ({ state }) => (isTransientReplayUnavailable(state.error) ? TRANSIENT_RETRY_MS : false),
@@ -77,5 +79,6 @@ export function useGexReplayController({ enabled, symbol, date }: Options): Repl
   const goLive = useCallback(() => setCursor(null), []);
   const last = Math.max(0, frames.length - 1);
   const frameIndex = frame ? nearestFrameIndex(frames, frameTradingMin(frame.ts)) : last;
-  return { frames, frame, frameIndex, goLive, seekToIndex, seekToTs, reload };
+  const hasFailed = frames.length === 0 && error !== null && !isTransientReplayUnavailable(error);
+  return { frames, frame, frameIndex, goLive, seekToIndex, seekToTs, reload, hasFailed };
 }

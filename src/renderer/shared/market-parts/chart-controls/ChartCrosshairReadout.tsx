@@ -20,11 +20,11 @@ const OHLC_KEYS = [
   'priceChangePercent',
 ] as const;
 
-interface Texts {
+type Texts = {
   readonly time?: string;
   /** Since when the price has changed, where that goes without saying nowhere else. */
   readonly changeLabel?: string;
-}
+};
 export type CrosshairData = Texts & {
   readonly [Key in Exclude<(typeof OHLC_KEYS)[number], keyof Texts>]?: number;
 };
