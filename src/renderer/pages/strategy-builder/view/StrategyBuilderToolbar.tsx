@@ -27,7 +27,8 @@ const IvSlider = memo(StrategyIvSlider);
 export function StrategyBuilderToolbar() {
   const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
   return (
-    <div className="@container sticky -bottom-3 z-10 -mx-3 -mb-3 flex flex-col gap-2 border-t bg-background px-3 py-2">
+    // It stays in sight where the whole chart has room above it.
+    <div className="@container -bottom-3 z-10 -mx-3 -mb-3 flex flex-col gap-2 border-t bg-background px-3 py-2 [@container(min-height:30rem)]:sticky">
       <div className="grid grid-cols-2 gap-6">
         <RangeSlider range={viewConfig.impliedRange} onRangeChange={builder.handleRangeChange} />
         <IvSlider
