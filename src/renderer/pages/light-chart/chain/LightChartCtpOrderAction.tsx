@@ -40,7 +40,6 @@ export function LightChartCtpOrderAction({ symbol: { profile, expiry }, order: p
         ownerId="light-chart-ctp-order"
         panelId="light-chart"
         ticket={ticket}
-        firstTab={order.tab}
         changeTicket={changeTicket}
         greeksSnapshot={greeksSnapshot}
         analysisContext={analysisContext}

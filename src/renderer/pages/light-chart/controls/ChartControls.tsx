@@ -1,11 +1,14 @@
+import { useQuery } from '@tanstack/react-query';
 import { ChartCandlestickIcon, ChartLineIcon } from 'lucide-react';
 import { memo } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { ActionTip } from '@/components/values/ActionTip';
+import { optionsQueries } from '@/http/charts/options-queries';
 import {
   getAvailableLightChartModeOptions,
   resolveLightChartMainSeriesStyle,
 } from '@/shared-core/series/light-chart-modes';
+import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Switch } from '@/ui/Switch';
 import { TooltipContents } from '../../../ground/shortcuts/help-texts';
@@ -34,10 +37,15 @@ const LABEL_CLASS = {
 
 export const Divider = () => <span aria-hidden="true" className="h-4 w-px shrink-0 bg-border" />;
 
-function ExpectedMoveSwitch({ isDaily }: { isDaily: boolean }) {
+function ExpectedMoveSwitch({ symbol, isDaily }: { symbol: LightChartSymbol; isDaily: boolean }) {
   const isOn = useChartSettings((state) => state.showExpectedMoveLines);
   const turn = useChartSettings((state) => state.setShowExpectedMoveLines);
   const id = 'light-chart-expected-move-switch';
+  // The chart asks for them.
+  const moves = useQuery({
+    ...optionsQueries.expectedMoves(symbol.profile.productUnd, symbol.expiry),
+    enabled: false,
+  });
   return (
     <div className="flex items-center gap-1.5" title={isDaily ? undefined : '仅日线模式下可用'}>
       <Switch id={id} checked={isOn} disabled={!isDaily} onCheckedChange={turn} />
@@ -48,6 +56,14 @@ function ExpectedMoveSwitch({ isDaily }: { isDaily: boolean }) {
         预期波动
       </label>
       <ActionTip trigger="" content={TooltipContents.expected_move_line} triggerMode="icon" />
+      {isOn && isDaily && moves.isError && (
+        <span role="alert" className="flex items-center gap-1.5 text-xs whitespace-nowrap text-warning">
+          预期波动加载失败
+          <Button variant="outline" size="mini" onClick={() => void moves.refetch()}>
+            重试
+          </Button>
+        </span>
+      )}
     </div>
   );
 }
@@ -108,7 +124,7 @@ export const ChartControls = memo(function ChartControls({ symbol }: { symbol: L
         ))}
       </OverlayMenu>
       <Divider />
-      <ExpectedMoveSwitch isDaily={mode === '1D'} />
+      <ExpectedMoveSwitch symbol={symbol} isDaily={mode === '1D'} />
     </div>
   );
 });

@@ -1,5 +1,5 @@
 import type { OverlayScope, Point, Primitive, TimeRange } from '@/charts/canvas/contract';
-import { formatNumberWithSign } from '@/shared-core/format/numbers';
+import { formatNumber, formatNumberWithSign } from '@/shared-core/format/numbers';
 import { type ExpectedMovePlan, type MovePoint, samplePoints } from './expected-move-plan';
 
 const MOST_POINTS = 125;
@@ -12,9 +12,9 @@ const MARGIN = 8;
 
 type Placed = Point & { of: MovePoint };
 
-/** What the line means at a point: 3450.00 (+4.2%) */
+/** What the line means at a point: 3450.00 (+4.2%). What rounds to nothing has no sign. */
 export const moveText = (price: number, pct: number, decimals: number): string =>
-  `${price.toFixed(decimals)} (${formatNumberWithSign(pct.toFixed(1))}%)`;
+  `${price.toFixed(decimals)} (${formatNumberWithSign(formatNumber(pct, 1, 1))}%)`;
 
 function strokeSegments(context: CanvasRenderingContext2D, points: readonly Placed[]): void {
   // Segments end at the rim of the dots.

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { parseSessionConfig } from '@/shared-core/calendar/session-config';
 import { formatTime } from '@/shared-core/clock';
+import { moveText } from './expected-move-lines';
 import { generateExpectedMovePlan, samplePoints } from './expected-move-plan';
 
 const INPUTS = {
@@ -56,4 +57,12 @@ it('samples long spans evenly, with both ends', () => {
   const days = Array.from({ length: 300 }, (_, index) => index);
   const sampled = samplePoints(days, 125);
   expect([sampled[0], sampled.at(-1), new Set(sampled).size]).toEqual([0, 299, 125]);
+});
+
+it('names a move with its sign, unless nothing is left of it after rounding', () => {
+  expect([4.24, -4.26, -0.04].map((pct) => moveText(3450, pct, 0))).toEqual([
+    '3450 (+4.2%)',
+    '3450 (-4.3%)',
+    '3450 (0.0%)',
+  ]);
 });

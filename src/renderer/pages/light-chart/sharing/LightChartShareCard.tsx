@@ -37,6 +37,7 @@ export function LightChartShareCard({ url, symbol, price, metrics, chartImageUrl
         contractCode={contractCode}
         daysToExpiry={resolveDaysToExpiry(expiry, profile.availableExpirations)}
         underlyingPrice={price.currentPrice}
+        priceDecimals={profile.underlyingPricePrecision}
         underlyingChangePercent={
           price.currentPrice === null ? undefined : (price.percentageChange ?? undefined)
         }
