@@ -22,16 +22,18 @@ export function QuickOrderButton({ side, contract, hasSendablePrice, isRefused, 
   const { label, bit } = SIDES[side];
   const hasOpponent = (ladderOpponentAvailability(market, productClass) & bit) !== 0;
   return (
-    <Button
-      size="sm"
-      variant={side}
-      className="w-full"
-      disabled={isRefused || !instrumentId || !(hasSendablePrice ?? hasOpponent)}
-      onClick={() => onOrder(side)}
-      // A held Enter key is one order.
-      onKeyDown={(event) => event.repeat && event.preventDefault()}
-    >
-      {label}
-    </Button>
+    // The desk may slide under a resting pointer. The button itself may come on under one, and is pressed then.
+    <span data-moving-row className="grid">
+      <Button
+        size="sm"
+        variant={side}
+        disabled={isRefused || !instrumentId || !(hasSendablePrice ?? hasOpponent)}
+        onClick={() => onOrder(side)}
+        // A held Enter key is one order.
+        onKeyDown={(event) => event.repeat && event.preventDefault()}
+      >
+        {label}
+      </Button>
+    </span>
   );
 }

@@ -18,18 +18,21 @@ export function TradePriceButton({ side, instrumentId, onClick, children }: Butt
   const label = side === 'buy' ? '买入' : '卖出';
   return (
     <Tooltip>
-      <TooltipTrigger asChild>
-        <Button
-          variant="outline"
-          size="mini"
-          aria-label={`${label} ${instrumentId}`}
-          className="text-xs font-semibold tabular-nums"
-          style={{ color }}
-          onClick={onClick}
-        >
-          {children}
-        </Button>
-      </TooltipTrigger>
+      {/* The chart may slide under a resting pointer: a click counts only for the button that was pointed at. */}
+      <span data-moving-row className="grid">
+        <TooltipTrigger asChild>
+          <Button
+            variant="outline"
+            size="mini"
+            aria-label={`${label} ${instrumentId}`}
+            className="text-xs font-semibold tabular-nums"
+            style={{ color }}
+            onClick={onClick}
+          >
+            {children}
+          </Button>
+        </TooltipTrigger>
+      </span>
       <TooltipContent>
         <span style={{ color }}>{label}</span> {instrumentId}
       </TooltipContent>

@@ -1,3 +1,4 @@
+import { isSecondHalf } from '@/ui/double-click';
 import type { WidgetFacts } from '../../../ground/desk/catalogue/widget-facts';
 import { SvgPreview } from '../previews/SvgPreview';
 
@@ -13,7 +14,7 @@ export const WidgetCard = ({ widget, onChoose, onPoint }: Props) => (
     type="button"
     title={widget.description}
     className="flex min-w-0 flex-col gap-1.5 rounded-md border bg-card p-2 text-left transition-colors hover:border-primary hover:bg-accent focus-visible:border-primary"
-    onClick={onChoose}
+    onClick={(event) => isSecondHalf(event) || onChoose()}
     onPointerEnter={() => onPoint(true)}
     onPointerLeave={() => onPoint(false)}
     onFocus={() => onPoint(true)}

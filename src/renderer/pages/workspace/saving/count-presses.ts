@@ -1,10 +1,12 @@
+import { isSecondHalf } from '@/ui/double-click';
+
 const MODIFIERS = ['Shift', 'Control', 'Alt', 'Meta'];
 
 /** The second click of a double click, a key that is held and one that does nothing by itself begin nothing new. */
 const isNew = (event: Event) =>
   event instanceof KeyboardEvent
     ? !event.repeat && !MODIFIERS.includes(event.key)
-    : (event as MouseEvent).detail < 2;
+    : !isSecondHalf(event as MouseEvent);
 
 /** Counts the keys and buttons that the user presses in this window, until it is stopped. */
 export function countPresses() {

@@ -40,7 +40,6 @@ export function SaveTemplateDialog({ tab, onClose }: Props) {
   const { mutate, isPending } = useMutation({
     mutationFn: (trimmed: string) => saveAsTemplate(tab.id, trimmed),
     onSuccess: () => {
-      onClose();
       // A detached window shows its own tab alone: none could be made from a template there.
       const action = { label: '查看我的模板 →', onClick: () => push(templatePage.path) };
       toast.success('已保存到模板', DETACHED_TAB_ID === null ? { action } : {});
@@ -54,7 +53,8 @@ export function SaveTemplateDialog({ tab, onClose }: Props) {
   const submit = (event: FormEvent) => {
     event.preventDefault();
     const trimmed = name.trim();
-    if (trimmed && !isPending) mutate(trimmed);
+    // Its answer finds another tab's dialog when this one has been closed meanwhile.
+    if (trimmed && !isPending) mutate(trimmed, { onSuccess: onClose });
   };
   return (
     <Dialog open onOpenChange={(open) => !open && onClose()}>
