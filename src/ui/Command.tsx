@@ -5,10 +5,12 @@ import { ComposedInput } from './ComposedInput';
 import { cn } from './cn';
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from './Dialog';
 
+/** Enter takes the item that the arrow keys have marked, else the first, wherever the pointer lies. */
 export function Command({ className, ...props }: ComponentProps<typeof CommandPrimitive>) {
   return (
     <CommandPrimitive
       data-slot="command"
+      disablePointerSelection
       className={cn('flex size-full flex-col overflow-hidden bg-popover text-popover-foreground', className)}
       {...props}
     />
@@ -99,7 +101,7 @@ export function CommandItem({ className, ...props }: ComponentProps<typeof Comma
     <CommandPrimitive.Item
       data-slot="command-item"
       className={cn(
-        'flex min-h-7 cursor-default items-center gap-2 rounded-sm px-2 py-1 text-xs select-none',
+        'flex min-h-7 cursor-default items-center gap-2 rounded-sm px-2 py-1 text-xs select-none hover:bg-accent',
         'data-[selected=true]:bg-secondary data-[selected=true]:text-secondary-foreground',
         'data-[disabled=true]:pointer-events-none data-[disabled=true]:text-disabled',
         "[&_svg]:shrink-0 [&_svg:not([class*='size-'])]:size-3.5 [&_svg:not([class*='text-'])]:text-muted-foreground",

@@ -43,21 +43,24 @@ export function SymbolFilterContent(props: SymbolFilterContentProps) {
     if (!isMobile) input.current?.focus();
   }, [isMobile]);
 
-  // A highlight belongs to one question; with the next one it is gone.
+  // A highlight belongs to one question; with the next one it is on the best match again.
   const question = [mode, facet, query].join('\n');
   const [highlight, setHighlight] = useState<{ question: string; index: number | null }>();
-  const activeIndex = keepResultIndex(highlight?.question === question ? highlight.index : null, listRows);
-  const highlightRow = (index: number | null) => setHighlight({ question, index });
+  const firstIndex = getNextResultIndex(null, 'down', listRows);
+  const activeIndex =
+    keepResultIndex(highlight?.question === question ? highlight.index : null, listRows) ??
+    (query.trim() === '' ? null : firstIndex);
 
   const pressEnter = useSearchEnter(question, props.data.profiles.length > 0, () => {
-    const row = listRows[activeIndex ?? getNextResultIndex(null, 'down', listRows) ?? -1];
+    const row = listRows[activeIndex ?? firstIndex ?? -1];
     if (row && isSelectableListRow(row)) model.activateResult(row);
   });
   function handleKeyDown(event: KeyboardEvent): void {
     pressEnter(event);
     if (isComposing(event) || (event.key !== 'ArrowDown' && event.key !== 'ArrowUp')) return;
     event.preventDefault();
-    highlightRow(getNextResultIndex(activeIndex, event.key === 'ArrowDown' ? 'down' : 'up', listRows));
+    const index = getNextResultIndex(activeIndex, event.key === 'ArrowDown' ? 'down' : 'up', listRows);
+    setHighlight({ question, index });
   }
 
   return (
@@ -115,7 +118,6 @@ export function SymbolFilterContent(props: SymbolFilterContentProps) {
             activeIndex={activeIndex}
             onSelect={props.onSelect && model.handleSelect}
             onSelectTool={model.handleSelectTool}
-            onHoverIndex={embedded ? undefined : highlightRow}
             isMobile={isMobile}
             embedded={embedded}
           />

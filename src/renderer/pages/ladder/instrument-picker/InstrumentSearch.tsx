@@ -103,7 +103,6 @@ export function InstrumentSearch({ selectedInstrumentId, onPick, onClose }: Prop
                   selectedInstrumentId={selectedInstrumentId}
                   onPick={onPick}
                   activeIndex={active}
-                  onHover={setWanted}
                 />
               </div>
             ))}

@@ -8,11 +8,10 @@ interface Props {
   selectedInstrumentId: string;
   activeIndex: number;
   onPick: (instrumentId: string) => void;
-  onHover: (index: number) => void;
 }
 
 export function InstrumentVirtualRow(props: Props) {
-  const { index, options, selectedInstrumentId, activeIndex, onPick, onHover } = props;
+  const { index, options, selectedInstrumentId, activeIndex, onPick } = props;
   const option = options[index];
   if (!option) return null;
   const { instrumentId, label } = option;
@@ -25,10 +24,8 @@ export function InstrumentVirtualRow(props: Props) {
       tabIndex={-1}
       className={cn(
         'flex size-full items-center gap-2 px-2 text-left text-xs',
-        index === activeIndex && 'bg-secondary text-secondary-foreground',
+        index === activeIndex ? 'bg-secondary text-secondary-foreground' : 'hover:bg-accent',
       )}
-      // Scrolling moves rows under a pointer that rests: only its own movement counts.
-      onMouseMove={() => onHover(index)}
       // The search field keeps the focus.
       onMouseDown={(event) => event.preventDefault()}
       onClick={() => onPick(instrumentId)}

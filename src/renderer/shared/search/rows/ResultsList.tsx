@@ -6,7 +6,6 @@ import { useRowVirtualizer } from './use-row-virtualizer';
 type ResultsListProps = Pick<RowProps, 'onSelect' | 'onSelectTool' | 'isMobile' | 'embedded'> & {
   listRows: readonly SymbolListRow[];
   activeIndex: number | null;
-  onHoverIndex?: (index: number) => void;
 };
 
 /** What a search has found; a command menu around it scrolls its rows itself. */
@@ -15,7 +14,7 @@ export function ResultsList(props: ResultsListProps) {
 }
 
 function ScrollingRows(props: ResultsListProps) {
-  const { listRows, activeIndex, onHoverIndex, isMobile } = props;
+  const { listRows, activeIndex, isMobile } = props;
   const scroller = useRef<HTMLDivElement>(null);
   const virtualizer = useRowVirtualizer(listRows, {
     isMobile,
@@ -43,7 +42,6 @@ function ScrollingRows(props: ResultsListProps) {
               ref={virtualizer.measureElement}
               data-index={index}
               className={selectable ? 'pb-2' : undefined}
-              onPointerMove={selectable ? () => onHoverIndex?.(index) : undefined}
             >
               {selectable ? (
                 <ResultRow {...props} row={row} isActive={index === activeIndex} />
