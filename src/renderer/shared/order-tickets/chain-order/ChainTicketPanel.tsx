@@ -4,7 +4,6 @@ import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { OrderTicketPanelShell } from '../panel/OrderTicketPanelShell';
 import { StrategyOrderTicketBody } from '../panel/StrategyOrderTicketBody';
-import type { TicketTab } from '../panel/ticket-body-props';
 import { useOrderConfirmDraft } from '../panel/use-order-confirm-draft';
 import { useTicketKeys } from '../panel/use-ticket-keys';
 import { showOrderNotice } from '../sending/order-notice';
@@ -23,7 +22,6 @@ export interface ChainTicketPanelProps {
   /** Under this name the ticket has quotes sent; unique within the window. */
   ownerId: string;
   ticket: OrderTicketDraft;
-  firstTab: TicketTab;
   /** It was hidden, and nothing that the user did to it has brought it back. */
   isBack?: boolean;
   /** Changes this very order, and none that has taken its place. */
@@ -61,12 +59,8 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
   useEffect(() => tellDraft(draft), [draft]);
 
   // Another tab is looked at, or the order goes out: what was settled here is wanted again.
-  const tab = useRef(props.firstTab);
   const keepTerms = useEffectEvent(() =>
-    changeTicket(ticketId, (order) => ({
-      ...withTerms(order, latest.current.draft, confirm.pricedLegIds),
-      tab: tab.current,
-    })),
+    changeTicket(ticketId, (order) => withTerms(order, latest.current.draft, confirm.pricedLegIds)),
   );
   useEffect(() => () => keepTerms(), []);
 
@@ -123,10 +117,6 @@ export function ChainTicketPanel(props: ChainTicketPanelProps) {
           greeksSnapshot={greeksSnapshot}
           analysisContext={analysisContext}
           notice={props.notice}
-          firstTab={props.firstTab}
-          onTabChange={(next) => {
-            tab.current = next;
-          }}
         />
       )}
     </OrderTicketPanelShell>

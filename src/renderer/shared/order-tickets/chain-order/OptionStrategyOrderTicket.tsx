@@ -38,7 +38,6 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
       ownerId={`option-strategy-order:${widgetId}`}
       area={`[gs-id="${CSS.escape(widgetId)}"]`}
       ticket={ticket}
-      firstTab={order.tab}
       isBack={hiddenSince === pickedAt}
       changeTicket={changeTicket}
       greeksSnapshot={greeksSnapshot}

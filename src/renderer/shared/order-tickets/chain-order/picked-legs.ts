@@ -1,7 +1,6 @@
 import { resolveLegInstrumentId } from '@/strategy-core/legs/leg-selection';
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
-import type { TicketTab } from '../panel/ticket-body-props';
-import type { OrderTicketDraft } from '../ticket/ticket-draft';
+import type { OrderTicketDraft, TicketTab } from '../ticket/ticket-draft';
 
 /** What the next order of a chain consists of, in the order of the clicks. */
 export interface PickedLegs {
@@ -27,7 +26,7 @@ export interface ChainOrder extends PickedLegs {
   /** The ticket's legs whose price the market or the user has settled. */
   readonly pricedLegIds: ReadonlySet<string>;
   /** What the ticket shows when it comes back. */
-  readonly tab: TicketTab;
+  readonly tab?: TicketTab | undefined;
 }
 
 export const NO_ORDER: ChainOrder = {
@@ -38,7 +37,6 @@ export const NO_ORDER: ChainOrder = {
   quantity: 1,
   timeInForce: 'GFD',
   pricedLegIds: new Set(),
-  tab: 'order',
 };
 
 /** The first leg opens a new ticket, other legs join it. */
@@ -50,7 +48,7 @@ export const withLegs = (order: ChainOrder, productUnd: string, legs: PickedLegs
   ...(!(hasLegs(order) && order.productUnd === productUnd) && {
     ticketId: crypto.randomUUID(),
     pricedLegIds: new Set(),
-    tab: 'order',
+    tab: undefined,
   }),
 });
 
@@ -66,7 +64,7 @@ export function describeOtherLegs(legs: readonly (OptionLeg | UnderlyingLeg)[]):
   return `未计入此委托：${names.join('、')}`;
 }
 
-type Edited = Pick<OrderTicketDraft, 'legs' | 'quantity' | 'timeInForce'>;
+type Edited = Pick<OrderTicketDraft, 'legs' | 'quantity' | 'timeInForce' | 'tab'>;
 
 /** Takes out what the user has taken out of the ticket. */
 export function withLegsOf(order: ChainOrder, { legs }: Pick<Edited, 'legs'>): ChainOrder {
@@ -91,6 +89,7 @@ export function withTerms(order: ChainOrder, draft: Edited, pricedLegIds: Readon
   };
   return {
     ...order,
+    tab: draft.tab,
     quantity: draft.quantity,
     timeInForce: draft.timeInForce ?? order.timeInForce,
     optionLegs: order.optionLegs.map(settle),

@@ -20,6 +20,7 @@ export function useChainTicket(order: ChainOrder, profile: ProductProfile): Orde
     return (
       draft && {
         ...draft,
+        tab: order.tab,
         legs: draft.legs.map((leg) => ({ ...leg, isPriced: order.pricedLegIds.has(leg.id) })),
       }
     );

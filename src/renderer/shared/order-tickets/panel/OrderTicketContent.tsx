@@ -5,7 +5,7 @@ import { cn } from '@/ui/cn';
 import { calculateOrderTicketCashGreeks, resolveLegGreeks } from '../figures/cash-greeks';
 import { marginPreviewText } from '../figures/margin-preview';
 import { removeOrderTicketLeg, updateOrderTicketLeg } from '../ticket/ticket-changes';
-import type { OrderTicketDraft, TicketLeg } from '../ticket/ticket-draft';
+import type { OrderTicketDraft, TicketLeg, TicketTab } from '../ticket/ticket-draft';
 import { formatSignedOrderTicketPrice, resolveNetLimitPrice } from '../ticket/ticket-prices';
 import { sideLabel } from '../ticket/ticket-summary';
 import { CashGreeksFacts } from './CashGreeksFacts';
@@ -15,7 +15,7 @@ import { ReadonlyValue, StrategyFact, TicketField } from './TicketField';
 import { TicketLegRow } from './TicketLegRow';
 import { TicketOptions } from './TicketOptions';
 import { TicketPriceModes } from './TicketPriceModes';
-import type { OrderTicketBodyProps, TicketTab } from './ticket-body-props';
+import type { OrderTicketBodyProps } from './ticket-body-props';
 
 interface Props extends OrderTicketBodyProps {
   contentMode?: TicketTab;

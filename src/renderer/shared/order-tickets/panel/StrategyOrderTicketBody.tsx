@@ -1,8 +1,9 @@
-import { lazy, Suspense, useState } from 'react';
+import { lazy, Suspense } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { ToggleGroup, ToggleGroupItem } from '@/ui/ToggleGroup';
+import type { TicketTab } from '../ticket/ticket-draft';
 import { OrderTicketContent } from './OrderTicketContent';
-import type { OrderTicketBodyProps, TicketTab } from './ticket-body-props';
+import type { OrderTicketBodyProps } from './ticket-body-props';
 
 const TicketAnalysis = lazy(() => import('./TicketAnalysis'));
 
@@ -11,16 +12,10 @@ const TABS = [
   ['analysis', '盈亏分析'],
 ] as const;
 
-interface Props extends OrderTicketBodyProps {
-  firstTab?: TicketTab;
-  onTabChange?: (tab: TicketTab) => void;
-}
-
 /** The body of a strategy's ticket: its order, and what it stands to gain or lose. */
-export function StrategyOrderTicketBody({ firstTab = 'order', onTabChange, ...props }: Props) {
-  const { analysisContext } = props;
-  const [picked, setPicked] = useState(firstTab);
-  const tab = analysisContext ? picked : 'order';
+export function StrategyOrderTicketBody(props: OrderTicketBodyProps) {
+  const { ticket, analysisContext } = props;
+  const tab = (analysisContext && ticket.tab) ?? 'order';
   return (
     <OrderTicketContent
       {...props}
@@ -30,11 +25,7 @@ export function StrategyOrderTicketBody({ firstTab = 'order', onTabChange, ...pr
           type="single"
           aria-label="策略委托"
           value={tab}
-          onValueChange={(next) => {
-            if (!next) return;
-            setPicked(next as TicketTab);
-            onTabChange?.(next as TicketTab);
-          }}
+          onValueChange={(next) => next && props.onTicketChange({ ...ticket, tab: next as TicketTab })}
           // The header is the handle by which the panel is dragged.
           onPointerDown={(event) => event.stopPropagation()}
         >
@@ -49,7 +40,7 @@ export function StrategyOrderTicketBody({ firstTab = 'order', onTabChange, ...pr
         analysisContext && (
           <div className="h-104 p-3">
             <Suspense fallback={<Loading />}>
-              <TicketAnalysis ticket={props.ticket} context={analysisContext} />
+              <TicketAnalysis ticket={ticket} context={analysisContext} />
             </Suspense>
           </div>
         )

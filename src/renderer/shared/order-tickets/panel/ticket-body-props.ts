@@ -4,9 +4,6 @@ import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
-/** What a strategy's ticket shows of it. */
-export type TicketTab = 'order' | 'analysis';
-
 /** What the host of a ticket gives to whatever shows it. */
 export interface OrderTicketBodyProps {
   ticket: OrderTicketDraft;

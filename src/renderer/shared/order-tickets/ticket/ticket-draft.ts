@@ -58,11 +58,15 @@ export interface TicketLeg {
 
 export type TicketSource = 'kline' | 'ladder' | 'watchlist' | 'widget-shortcut' | 'orders';
 
+/** What a strategy's ticket shows of it. */
+export type TicketTab = 'order' | 'analysis';
+
 /** An order that the user is about to confirm. A draft is never changed: each change makes a new one. */
 export interface OrderTicketDraft {
   readonly id: string;
   readonly mode: 'single' | 'strategy';
   readonly title: string;
+  readonly tab?: TicketTab;
   readonly analyticsSource?: TicketSource;
   readonly accountName?: string;
   readonly instrumentName?: string;

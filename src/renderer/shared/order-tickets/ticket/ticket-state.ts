@@ -87,14 +87,14 @@ const isSameOrder = (one: TicketLeg | undefined, other: TicketLeg | undefined): 
 
 /**
  * The legs follow whoever picks them; what the user has settled in the ticket stays: prices, ratios, legs taken out,
- * quantity and time in force.
+ * quantity, time in force and the tab.
  */
 function takeGiven(state: TicketState, ticket: OrderTicketDraft): TicketState {
   const before = new Map(state.given.legs.map((leg) => [leg.id, leg]));
   const shown = new Map(state.draft.legs.map((leg) => [leg.id, leg]));
-  const { quantity, timeInForce } = state.draft;
+  const { quantity, timeInForce, tab } = state.draft;
   const pricedLegIds = new Set<string>();
-  let draft: OrderTicketDraft = { ...ticket, quantity, timeInForce };
+  let draft: OrderTicketDraft = { ...ticket, quantity, timeInForce, tab };
   for (const leg of ticket.legs) {
     const [old, current] = [before.get(leg.id), shown.get(leg.id)];
     if (isSameOrder(old, leg) && !current) {
