@@ -47,15 +47,17 @@ function ExpectedMoveSwitch({ symbol, isDaily }: { symbol: LightChartSymbol; isD
     enabled: false,
   });
   return (
-    <div className="flex items-center gap-1.5" title={isDaily ? undefined : '仅日线模式下可用'}>
-      <Switch id={id} checked={isOn} disabled={!isDaily} onCheckedChange={turn} />
-      <label
-        htmlFor={id}
-        className={cn('text-xs whitespace-nowrap', !isDaily && 'cursor-not-allowed text-muted-foreground')}
-      >
-        预期波动
-      </label>
-      <ActionTip trigger="" content={TooltipContents.expected_move_line} triggerMode="icon" />
+    <>
+      <div className="flex items-center gap-1.5" title={isDaily ? undefined : '仅日线模式下可用'}>
+        <Switch id={id} checked={isOn} disabled={!isDaily} onCheckedChange={turn} />
+        <label
+          htmlFor={id}
+          className={cn('text-xs whitespace-nowrap', !isDaily && 'cursor-not-allowed text-muted-foreground')}
+        >
+          预期波动
+        </label>
+        <ActionTip trigger="" content={TooltipContents.expected_move_line} triggerMode="icon" />
+      </div>
       {isOn && isDaily && moves.isError && (
         <span role="alert" className="flex items-center gap-1.5 text-xs whitespace-nowrap text-warning">
           预期波动加载失败
@@ -64,7 +66,7 @@ function ExpectedMoveSwitch({ symbol, isDaily }: { symbol: LightChartSymbol; isD
           </Button>
         </span>
       )}
-    </div>
+    </>
   );
 }
 
@@ -80,7 +82,7 @@ export const ChartControls = memo(function ChartControls({ symbol }: { symbol: L
     toggleIndicator,
   } = useChartSettings((state) => state);
   return (
-    <div className="flex items-center gap-2">
+    <div className="flex flex-wrap items-center gap-2">
       {/* biome-ignore lint/a11y/useSemanticElements: no form */}
       <div role="group" aria-label="图表周期" className="flex">
         {getAvailableLightChartModeOptions(profile).map(({ value, label }) => (
