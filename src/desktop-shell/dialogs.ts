@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
 import { escapeHtml } from './escape-html';
@@ -26,7 +27,9 @@ export function createDialogs(options: DialogOptions): ShellDialogs {
         buttons,
       };
       if (options.hasDisplay()) {
-        const answer = await showSystemMessageBox(box);
+        // On Linux a box of the system's lies below every window that the app brings up after it.
+        const answer =
+          process.platform === 'linux' && options.windows() ? null : await showSystemMessageBox(box);
         if (answer !== null) return answer;
         const windows = options.windows();
         if (windows) return showInWindow(box, windows);
@@ -73,20 +76,32 @@ async function showInWindow(box: FullMessageBox, windows: ShellWindows): Promise
   return chosen;
 }
 
-function messageBoxPage({ title, message, detail, buttons, defaultButton }: FullMessageBox): string {
-  const links = buttons.map(
-    (label, index) =>
-      `<a href="#${index}"${index === defaultButton ? ' autofocus' : ''}>${escapeHtml(label)}</a>`,
+/** Nobody has read a box that came up under a key on its way to another window. */
+const READING_MS = 400;
+
+function messageBoxPage({ title, message, detail, buttons, defaultButton, cancelButton }: FullMessageBox) {
+  const row = buttons.map(
+    (label, index) => `<button${index === defaultButton ? ' autofocus' : ''}>${escapeHtml(label)}</button>`,
   );
+  const nonce = randomUUID();
   return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><title>${escapeHtml(title)}</title>
-<meta http-equiv="Content-Security-Policy" content="default-src 'none'; style-src 'unsafe-inline'">
+<meta http-equiv="Content-Security-Policy" content="default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'">
 <style>
   :root { color-scheme: light dark; font: 14px/1.6 system-ui, sans-serif }
   body { background: Canvas; box-sizing: border-box; display: flex; flex-direction: column; height: 100vh; margin: 0; padding: 20px }
   h1 { font-size: 15px; margin: 0 0 8px }
   pre { flex: 1; font: inherit; margin: 0; overflow: auto; white-space: pre-wrap }
   nav { display: flex; gap: 8px; justify-content: end; padding-top: 16px }
-  a { background: ButtonFace; border: 1px solid ButtonBorder; border-radius: 6px; color: ButtonText; padding: 4px 16px; text-decoration: none }
+  button { font: inherit; padding: 4px 16px }
 </style>
-<h1>${escapeHtml(message)}</h1><pre>${escapeHtml(detail)}</pre><nav>${links.join('')}</nav></html>`;
+<h1>${escapeHtml(message)}</h1><pre>${escapeHtml(detail)}</pre><nav>${row.join('')}</nav>
+<script nonce="${nonce}">
+  const answer = (index) => {
+    if (performance.now() > ${READING_MS}) location.hash = index;
+  };
+  document.querySelectorAll('button').forEach((button, index) => {
+    button.addEventListener('click', () => answer(index));
+  });
+  addEventListener('keydown', ({ key }) => key === 'Escape' && answer(${cancelButton}));
+</script></html>`;
 }
