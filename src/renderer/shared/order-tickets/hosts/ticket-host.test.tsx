@@ -10,6 +10,7 @@ import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { refuseStrayInput } from '../../../ground/window/stray-input';
+import { DOUBLE_PRESS_MS } from '../../../ground/window/unread-question';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
 import { toCancelOrderInput } from '../sending/cancel-order';
@@ -34,8 +35,16 @@ const invokeCtp = (command: RequestCommand) =>
     if (command.type !== 'query-order-margin-preview') asked.push({ command, answer });
   });
 
+/** Whether two presses belong together is a question of time: it passes only when a test says so. */
+let now = 0;
+const letPressesPass = () => {
+  now += DOUBLE_PRESS_MS;
+};
+
 refuseStrayInput();
 beforeEach(() => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  letPressesPass();
   asked = [];
   told.mockClear();
   const getCtpRuntimeEndpoint = () => ({ orderSubmissionMode: 'fire-and-forget' });
@@ -45,6 +54,7 @@ afterEach(() => {
   cleanup();
   vi.useRealTimers();
   vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 const single = (volume: number) =>
@@ -100,10 +110,11 @@ const confirm = () => screen.getByRole('button', { name: /手 @/ });
 const press = (element: Element, key: string, more = {}) => fireEvent.keyDown(element, { key, ...more });
 const isOpen = () => screen.queryByRole('dialog') !== null;
 
-it('is not sent by the second half of the double press that has opened it', async () => {
+it('is not sent by the second half of the double press that has opened it', () => {
   openWindow(single(2));
   expect(press(confirm(), 'Enter')).toBe(false);
-  await waitFor(() => expect(press(confirm(), 'Enter')).toBe(true));
+  letPressesPass();
+  expect(press(confirm(), 'Enter')).toBe(true);
 });
 
 it('takes the keyboard, sends once, and leaves nothing behind that looks like a dialog', async () => {
@@ -119,7 +130,7 @@ it('takes the keyboard, sends once, and leaves nothing behind that looks like a 
   expect(told.mock.calls).toEqual([['委托提交中'], ['委托已提交']]);
 });
 
-it('gives the keyboard back to where it came from, but not the second half of a double press', async () => {
+it('gives the keyboard back to where it came from, but not the second half of a double press', () => {
   const opener = document.body.appendChild(document.createElement('button'));
   opener.focus();
   const focus = vi.spyOn(HTMLElement.prototype, 'focus');
@@ -130,7 +141,8 @@ it('gives the keyboard back to where it came from, but not the second half of a 
   expect(focus.mock.calls).toEqual([[{ preventScroll: true }], [{ preventScroll: true }]]);
   focus.mockRestore();
   expect(press(opener, 'Enter')).toBe(false);
-  await waitFor(() => expect(press(opener, 'Enter')).toBe(true));
+  letPressesPass();
+  expect(press(opener, 'Enter')).toBe(true);
   opener.remove();
 });
 
@@ -258,15 +270,12 @@ it('asks for one kind of lots after the other when working orders hold all that 
   expect([isOpen(), ends]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
 });
 
-it('gets the keyboard back by its own key, which sends nothing from elsewhere', async () => {
+it('gets the keyboard back by its own key, which sends nothing from elsewhere', () => {
   openWindow(single(2));
   // As when a broken link has switched the button off.
   act(() => confirm().blur());
-  // The key that sent the ticket before this one counts no second time.
-  await waitFor(() => {
-    press(document.body, 'Enter', { shiftKey: true });
-    expect(document.activeElement).toBe(confirm());
-  });
+  press(document.body, 'Enter', { shiftKey: true });
+  expect(document.activeElement).toBe(confirm());
   press(confirm(), 'Enter', { shiftKey: true });
   expect(isOpen()).toBe(false);
 });
