@@ -17,6 +17,8 @@ export class GatewayAccess {
   readonly #login: LoginStore;
   /** Once per login: a dialog that is opened again finds the gateway connected. */
   #hasAutoConnected = false;
+  /** The gateway had not started for want of the brokers' sites. */
+  #lacksSites = false;
   #isOpen = false;
   #connectedEndpoint: Endpoint | undefined;
   #hasEditedEndpoint = false;
@@ -84,12 +86,10 @@ export class GatewayAccess {
   }
 
   #awaitGateway(): () => void {
-    const { bridge } = this.#deps;
-    if (bridge?.getCtpRuntimeEndpoint().sitesCatalogStatus === 'failed') {
-      // The service may be back.
-      bridge.restartCtpGateway();
-      this.#hasAutoConnected = false;
-    }
+    // The service may be back, and another window may have noticed it first.
+    this.#deps.bridge?.restartCtpGateway();
+    if (this.#lacksSites) this.#hasAutoConnected = false;
+    this.#lacksSites = false;
     if (this.#hasAutoConnected) {
       this.considerReconnect();
       if (this.#deps.store.getState().sites.length === 0) this.restoreSites();
@@ -132,6 +132,7 @@ export class GatewayAccess {
       return true;
     }
     if (sitesCatalogStatus === 'failed') {
+      this.#lacksSites = true;
       login.change({ siteListState: 'error', status: createErrorStatus(CTP_SITES_CATALOG_ERROR) });
       return true;
     }

@@ -69,7 +69,7 @@ function openDialog(initial: TradingStatePatch = {}, endpoint: Partial<CtpRuntim
     bridge: {
       getCtpRuntimeEndpoint: () => running,
       restartCtpGateway: () => {
-        running.sitesCatalogStatus = 'idle';
+        if (running.sitesCatalogStatus === 'failed') running.sitesCatalogStatus = 'idle';
       },
       readRememberedCtpLoginAccount: async () => null,
     },
@@ -117,8 +117,9 @@ describe('finding the gateway', () => {
     const message = '站点获取失败，请检查网络后重新打开登录窗口';
     expect(status()).toMatchObject({ stage: 'idle', message, type: 'error' });
     close();
-    stops.push(machine.open());
+    // By another window's dialog.
     Object.assign(running, { port: 4002, sitesCatalogStatus: 'ready' });
+    stops.push(machine.open());
     await vi.advanceTimersByTimeAsync(1000);
     expect(actions.connect.mock.calls).toEqual([['127.0.0.1', 4002]]);
     expect(status()).toMatchObject({ stage: 'idle', message: '服务器连接成功，请选择站点并登录' });
