@@ -93,6 +93,12 @@ it.each(['Enter', ' '])('lets a held %j press no second button', (key) => {
   expect([press(false), press(true)]).toEqual([true, false]);
 });
 
+it('lets the key that sends tickets press no other button', () => {
+  pressed.length = 0;
+  for (const shiftKey of [true, false]) point('click', 'page', 1, { shiftKey });
+  expect(pressed).toEqual(['page']);
+});
+
 it('lets the second half of a double press answer no question, nor begin anything when one has been answered', () => {
   const press = (selector: string, more: KeyboardEventInit = {}) =>
     document

@@ -90,6 +90,10 @@ export function refuseStrayInput(target: Window = window): void {
     listen(type, (event) => isStray && event.button === 0 && event.detail > 0 && refuse(event));
   }
 
+  // With Shift, Enter sends a ticket. Where there is none it must not press the button that has the focus: 全平, say.
+  listen('click', (event) => {
+    if (event.detail === 0 && event.shiftKey && closest(event.target, 'button')) refuse(event);
+  });
   listen('focusin', followFocus);
   listen('keydown', (event) => {
     if (SCROLL_KEYS.test(event.key)) pointed.noteScrolling();
