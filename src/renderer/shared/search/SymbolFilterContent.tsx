@@ -46,13 +46,12 @@ export function SymbolFilterContent(props: SymbolFilterContentProps) {
   // A highlight belongs to one question; with the next one it is on the best match again.
   const question = [mode, facet, query].join('\n');
   const [highlight, setHighlight] = useState<{ question: string; index: number | null }>();
-  const firstIndex = getNextResultIndex(null, 'down', listRows);
   const activeIndex =
     keepResultIndex(highlight?.question === question ? highlight.index : null, listRows) ??
-    (query.trim() === '' ? null : firstIndex);
+    (query.trim() === '' ? null : getNextResultIndex(null, 'down', listRows));
 
   const pressEnter = useSearchEnter(question, props.data.profiles.length > 0, () => {
-    const row = listRows[activeIndex ?? firstIndex ?? -1];
+    const row = listRows[activeIndex ?? -1];
     if (row && isSelectableListRow(row)) model.activateResult(row);
   });
   function handleKeyDown(event: KeyboardEvent): void {

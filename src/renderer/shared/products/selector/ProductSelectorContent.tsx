@@ -65,8 +65,9 @@ export function ProductSelectorContent({ profiles, choice, listHeight, onPick, o
   const question = [facet.key, facet.value, query].join('\n');
   const pickFront = (profile: ProductProfile, byKey: boolean) =>
     onPick(profile, getFrontMonthExp(profile), byKey);
+  // Without a text nothing is meant: the first one is then the product on show, whose month would turn.
   const pickFirst = useSearchEnter(question, profiles.length > 0, () => {
-    if (listed[0]) pickFront(listed[0], true);
+    if (listed[0] && query.trim() !== '') pickFront(listed[0], true);
   });
 
   return (
