@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
-import { cleanup, renderHook } from '@testing-library/react';
+import { cleanup, fireEvent, render, renderHook } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { RouterProvider } from '../../ground/navigation/navigation';
 import { profilesOf } from '../../shared/search/testing-profiles';
 import { useWatchlistAdjacentNavigation } from './use-watchlist-adjacent-navigation';
+import { WatchlistNavShortcuts } from './WatchlistNavShortcuts';
 
 const PROFILES = profilesOf(
   ['AU', '沪金', ['202706']],
@@ -17,6 +19,18 @@ vi.mock('../../shared/products/product-runtime', () => ({
   useProductProfiles: () => PROFILES,
   productStore: { getState: () => ({ profile: PROFILES[1], expiration: '202705' }) },
 }));
+
+const routerAt =
+  (pathname: string, push: () => void) =>
+  ({ children }: { children: ReactNode }) => (
+    <RouterProvider
+      navigation={{ push, replace: push, back: push }}
+      pathname={pathname}
+      searchParams={new URLSearchParams()}
+    >
+      {children}
+    </RouterProvider>
+  );
 
 afterEach(cleanup);
 
@@ -40,19 +54,27 @@ it.each([
 ])('leads from %s', (_name, pathname, items, next, previous) => {
   watched.items = items;
   const push = vi.fn();
-  const { result } = renderHook(useWatchlistAdjacentNavigation, {
-    wrapper: ({ children }) => (
-      <RouterProvider
-        navigation={{ push, replace: push, back: push }}
-        pathname={pathname}
-        searchParams={new URLSearchParams()}
-      >
-        {children}
-      </RouterProvider>
-    ),
-  });
+  const { result } = renderHook(useWatchlistAdjacentNavigation, { wrapper: routerAt(pathname, push) });
   expect(result.current.canNavigate).toBe(true);
   result.current.navigateAdjacent('next');
   result.current.navigateAdjacent('prev');
   expect(push.mock.calls).toEqual([[next], [previous]]);
+});
+
+it('turns no page behind an open dialog', () => {
+  watched.items = ITEMS;
+  const push = vi.fn();
+  const view = render(<WatchlistNavShortcuts />, { wrapper: routerAt('/chart/light/AU2706', push) });
+  const press = () => fireEvent.keyDown(document.body, { key: 'ArrowDown', code: 'ArrowDown', altKey: true });
+  view.rerender(
+    <>
+      <WatchlistNavShortcuts />
+      <div role="dialog" />
+    </>,
+  );
+  press();
+  expect(push).not.toHaveBeenCalled();
+  view.rerender(<WatchlistNavShortcuts />);
+  press();
+  expect(push).toHaveBeenCalledExactlyOnceWith('/chart/light/CU2705');
 });
