@@ -5,12 +5,9 @@ type Held = Pick<
   'instrumentId' | 'posDirection' | 'hedgeFlag' | 'position' | 'todayPosition' | 'ydPosition'
 >;
 
-const keyOf = ({ instrumentId, posDirection, hedgeFlag }: Held) =>
-  positionKey(instrumentId, posDirection, hedgeFlag);
-
 /** The position with its present lots: some may be closed while the user is still asked about it. */
 export function heldNow<Row extends Held>(row: Row, positions: Positions): Row {
-  const now = Object.values(positions).find((other) => keyOf(other) === keyOf(row));
+  const now = positions[positionKey(row.instrumentId, row.posDirection, row.hedgeFlag)];
   const { position = 0, todayPosition = 0, ydPosition = 0 } = now ?? {};
   return { ...row, position, todayPosition, ydPosition };
 }
