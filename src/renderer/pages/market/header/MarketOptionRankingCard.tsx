@@ -62,7 +62,13 @@ export function MarketOptionRankingCard() {
     <div className="relative flex min-w-0 flex-col">
       <BaseTable
         title="期权排名"
-        extra={<ArrowUpRightIcon aria-hidden="true" className="size-3.5 text-muted-foreground" />}
+        extra={
+          <span className="flex items-center gap-1.5">
+            {/* Another try follows by itself. */}
+            {data && isError && <span className="text-2xs font-normal text-warning">更新失败</span>}
+            <ArrowUpRightIcon aria-hidden="true" className="size-3.5 text-muted-foreground" />
+          </span>
+        }
         columns={COLUMNS}
         rows={data?.data}
         getRowKey={({ instrument }) => instrument}
