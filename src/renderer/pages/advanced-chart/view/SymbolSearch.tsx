@@ -54,8 +54,13 @@ export function SymbolSearch({ initialText, ctpCatalogOnly, onPick, onClose }: P
   const question = [wanted, exchange, type].join('\n');
   const [mark, setMark] = useState({ question, ticker: '' });
   const rows = found.isError ? [] : (found.data ?? []);
-  const marked = (mark.question === question && rows.find(({ ticker }) => ticker === mark.ticker)) || rows[0];
-  const pressKey = useSearchEnter(question, isListed, () => marked && onPick(marked.ticker));
+  const byArrows = mark.question === question ? rows.find(({ ticker }) => ticker === mark.ticker) : undefined;
+  const marked = byArrows ?? rows[0];
+  const pressKey = useSearchEnter(question, isListed, () => {
+    // Without a text the first contract is nobody's choice.
+    const meant = wanted === '' ? byArrows : marked;
+    if (meant) onPick(meant.ticker);
+  });
   const types = SYMBOL_TYPES.filter(({ value }) => !ctpCatalogOnly || value !== 'fund');
   const exchanges = ctpCatalogOnly ? CTP_EXCHANGES : TRADINGVIEW_EXCHANGES;
   return (
@@ -74,7 +79,11 @@ export function SymbolSearch({ initialText, ctpCatalogOnly, onPick, onClose }: P
           onValueChange={setText}
           placeholder="搜索代码、名称或拼音"
         />
-        <div className="flex items-center justify-between gap-2 border-b px-2 py-1.5">
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the menu around it must not take Enter away from the filters */}
+        <div
+          className="flex items-center justify-between gap-2 border-b px-2 py-1.5"
+          onKeyDown={(event) => event.stopPropagation()}
+        >
           <PillTabs
             variant="soft"
             items={[
