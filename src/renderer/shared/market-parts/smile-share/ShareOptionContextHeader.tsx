@@ -35,13 +35,13 @@ const sharePercentile = (value: Figure, ranked: Figure) => {
 };
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
 
-/** As many decimals as its tick or, where that is unknown, the price has, two at least: a fund at 3.421 is not 3.42. */
-function priceText(price: Figure, decimals = 4): string {
+/** The decimals of its tick, two at least: a fund at 3.42 reads 3.420. Where the tick is unknown, as many as it has. */
+function priceText(price: Figure, decimals?: number): string {
   const number = toFiniteNumberOrNull(price);
   if (number === null) return MISSING;
   return number.toLocaleString('en-US', {
-    minimumFractionDigits: 2,
-    maximumFractionDigits: Math.max(2, decimals),
+    minimumFractionDigits: Math.max(2, decimals ?? 0),
+    maximumFractionDigits: Math.max(2, decimals ?? 4),
   });
 }
 

@@ -8,7 +8,7 @@ afterEach(cleanup);
 it.each([
   ['1234.5', undefined, '1,234.50'],
   ['3012.4567', 0, '3,012.46'],
-  ['3.421', 3, '3.421'],
+  ['3.42', 3, '3.420'],
   [undefined, 3, '—'],
 ])('writes the price %s with the decimals of its tick (%s): %s', (underlyingPrice, priceDecimals, text) => {
   render(
