@@ -10,6 +10,7 @@ export async function settleWithNotice<Result>(
 ): Promise<Result> {
   const told = new AbortController();
   const onUnknown = () => {
+    if (outcome.signal.aborted) return;
     const notice = toast.loading(unknown, { description: '正在确认...' });
     for (const end of [told.signal, outcome.signal]) {
       end.addEventListener('abort', () => toast.dismiss(notice), { once: true });

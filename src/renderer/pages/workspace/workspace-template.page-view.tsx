@@ -1,4 +1,6 @@
 import { ArrowLeft } from 'lucide-react';
+import { toast } from '@/components/toast/toast';
+import type { TemplateRecord } from '@/http/workspace/workspace-contract';
 import { Button } from '@/ui/Button';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { withoutHiddenOrderTerms } from './saving/hidden-order-terms';
@@ -6,6 +8,7 @@ import { useWorkspaceLayouts } from './saving/use-workspace-layouts';
 import { hasRoomForTab } from './tab-bar/tab-limit';
 import { MyTemplatesSection } from './template/MyTemplatesSection';
 import { PresetTemplatesSection } from './template/PresetTemplatesSection';
+import { findExcess } from './template/widget-limit';
 import workspace from './workspace.page';
 
 /** New tabs from ready-made desks and from one's own. */
@@ -15,6 +18,12 @@ export default function WorkspaceTemplatePage() {
 
   async function openTab(create: () => Promise<string | null>): Promise<void> {
     if (hasRoomForTab() && (await create()) !== null) push(workspace.path);
+  }
+  function openTemplate(template: TemplateRecord): void {
+    const { name, widgets } = template;
+    const refusal = findExcess(template);
+    if (refusal) toast.error(refusal);
+    else void openTab(() => createTab({ name, widgets: [...withoutHiddenOrderTerms(widgets)] }));
   }
   return (
     <main className="flex h-full flex-col">
@@ -28,12 +37,7 @@ export default function WorkspaceTemplatePage() {
         </div>
       </header>
       <div className="min-h-0 flex-1 space-y-8 overflow-y-auto p-4">
-        <MyTemplatesSection
-          disabled={isCreatingTab}
-          onChoose={({ name, widgets }) =>
-            void openTab(() => createTab({ name, widgets: [...withoutHiddenOrderTerms(widgets)] }))
-          }
-        />
+        <MyTemplatesSection disabled={isCreatingTab} onChoose={openTemplate} />
         <PresetTemplatesSection
           disabled={isCreatingTab}
           onChoose={(preset) => void openTab(() => createTabFromPreset(preset))}

@@ -13,42 +13,57 @@ import {
   DialogTitle,
 } from '@/ui/Dialog';
 import { Input } from '@/ui/Input';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { useNavigation } from '../../../ground/navigation/navigation';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { failureMessage } from '../../../ground/window/failure-message';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
+import { getLayoutSignature, getServerLayoutSignature } from '../saving/layout-signature';
 import { getDeskKeeper } from '../saving/window-desk';
-import { tellUnanswered } from '../template/tell-unanswered';
+import { useLoadTemplates } from '../template/use-load-templates';
 import templatePage from '../workspace-template.page';
 import type { TabSummary } from './tab-summaries';
 
 interface Props {
   tab: TabSummary;
+  /** Ends with the tabs: until then the user hears what has become of the template, also without the dialog. */
+  signal: AbortSignal;
   onClose: () => void;
 }
 
-/** The service copies what it has stored of the tab, so the last changes go there first. */
-async function saveAsTemplate(layoutId: string, name: string): Promise<void> {
-  if (!(await getDeskKeeper()?.saveCompletely(layoutId)))
-    throw new Error('布局还没有保存到服务器，请稍后再试');
-  await tarvikTemplateMutations.saveLayout({ layoutId, name });
-}
-
-export function SaveTemplateDialog({ tab, onClose }: Props) {
+export function SaveTemplateDialog({ tab, signal, onClose }: Props) {
   const [name, setName] = useState(tab.name);
   const { push } = useNavigation();
   const queries = useQueryClient();
+  const loadTemplates = useLoadTemplates();
+
+  /** The service copies what it has stored of the tab, so the last changes go there first. */
+  async function saveAsTemplate(name: string): Promise<void> {
+    const isSaved = await getDeskKeeper()?.saveCompletely(tab.id);
+    const layout = useWorkspaceStore.getState().openTabs.find(({ id }) => id === tab.id);
+    if (!isSaved || !layout) throw new Error('布局还没有保存到服务器，请稍后再试');
+    const content = getLayoutSignature({ ...layout, name });
+    await settleWithNotice(
+      '模板保存结果未知',
+      () => tarvikTemplateMutations.saveLayout({ layoutId: tab.id, name }),
+      {
+        signal,
+        look: async () =>
+          (await loadTemplates()).find(
+            (template) => getServerLayoutSignature({ ...template, sort: 0 }) === content,
+          ),
+      },
+    );
+  }
   const { mutate, isPending } = useMutation({
-    mutationFn: (trimmed: string) => saveAsTemplate(tab.id, trimmed),
+    mutationFn: saveAsTemplate,
     onSuccess: () => {
       // A detached window shows its own tab alone: none could be made from a template there.
       const action = { label: '查看我的模板 →', onClick: () => push(templatePage.path) };
       toast.success('已保存到模板', DETACHED_TAB_ID === null ? { action } : {});
       void queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
     },
-    onError: (error) => {
-      if (tellUnanswered(error, queries)) return;
-      toast.error('保存模板失败', { description: failureMessage(error, '请稍后再试') });
-    },
+    onError: (error) => toast.error('保存模板失败', { description: failureMessage(error, '请稍后再试') }),
   });
   const submit = (event: FormEvent) => {
     event.preventDefault();

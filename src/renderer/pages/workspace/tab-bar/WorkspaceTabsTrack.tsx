@@ -3,6 +3,7 @@ import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortabl
 import { useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { SILENT_DRAGGING } from '@/components/data-table/drag-types';
+import { useLifetime } from '@/ui/use-lifetime';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { useNavigation, useWantedPathname } from '../../../ground/navigation/navigation';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
@@ -31,6 +32,7 @@ export function WorkspaceTabsTrack() {
   const { detachingTabId, detach } = useDetachTab();
   const [closing, setClosing] = useState<TabSummary | null>(null);
   const [savedAsTemplate, setSavedAsTemplate] = useState<TabSummary | null>(null);
+  const signal = useLifetime();
   const isMainWindow = !layouts.isDetachedWindow;
   // The main window keeps one.
   const canDetach = isMainWindow && tabs.length > 1;
@@ -106,7 +108,7 @@ export function WorkspaceTabsTrack() {
         onConfirm={(tabId) => void layouts.deleteTab(tabId)}
       />
       {savedAsTemplate && (
-        <SaveTemplateDialog tab={savedAsTemplate} onClose={() => setSavedAsTemplate(null)} />
+        <SaveTemplateDialog tab={savedAsTemplate} signal={signal} onClose={() => setSavedAsTemplate(null)} />
       )}
     </DndContext>
   );

@@ -10,6 +10,9 @@ import {
   AlertDialogFooter,
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
+import { useLifetime } from '@/ui/use-lifetime';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
+import { useLoadTemplates } from './use-load-templates';
 
 interface Props {
   template: TemplateRecord | null;
@@ -19,8 +22,19 @@ interface Props {
 /** Asks before a template is gone for good. */
 export function DeleteTemplateDialog({ template, onClose }: Props) {
   const queries = useQueryClient();
+  const loadTemplates = useLoadTemplates();
+  const signal = useLifetime();
   const { mutate } = useMutation({
-    mutationFn: tarvikTemplateMutations.delete,
+    mutationFn: (templateId: string) =>
+      settleWithNotice(
+        '模板删除结果未知',
+        () => tarvikTemplateMutations.delete(templateId).then(() => true),
+        {
+          signal,
+          mayBeRepeated: true,
+          look: async () => (await loadTemplates()).every(({ id }) => id !== templateId) || undefined,
+        },
+      ),
     onSuccess: async () => {
       await queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
       toast.success('模板已删除');

@@ -2,34 +2,59 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { ApiError } from '@/http/client/api-error';
-import { tarvikTemplateKeys, tarvikTemplateMutations } from '@/http/workspace/template-queries';
+import {
+  tarvikTemplateKeys,
+  tarvikTemplateMutations,
+  tarvikTemplateQueries,
+} from '@/http/workspace/template-queries';
+import type { TemplateRecord } from '@/http/workspace/workspace-contract';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Spinner } from '@/ui/Spinner';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { TEMPLATE_CODE_LENGTH, TemplateCodeInput } from './TemplateCodeInput';
-import { tellUnanswered } from './tell-unanswered';
+import { useLoadTemplates } from './use-load-templates';
+
+interface Props {
+  /** Ends with the page: until then its user hears what has become of the import, also without the dialog. */
+  signal: AbortSignal;
+  onClose: () => void;
+}
 
 /** Takes over a template that somebody else has shared. */
-export function ImportTemplateDialog({ onClose }: { onClose: () => void }) {
+export function ImportTemplateDialog({ signal, onClose }: Props) {
   const [code, setCode] = useState('');
+  const [isSending, setSending] = useState(false);
   const queries = useQueryClient();
+  const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
+  const loadTemplates = useLoadTemplates();
+
+  async function importTemplate(code: string): Promise<void> {
+    const known = await queries.ensureQueryData(tarvikTemplateQueries.templates(userId));
+    const isNew = ({ id }: TemplateRecord) => id === code || known.every((template) => template.id !== id);
+    const send = () => tarvikTemplateMutations.importByCode(code).finally(() => setSending(false));
+    setSending(true);
+    await settleWithNotice('模板导入结果未知', send, {
+      signal,
+      look: async () => (await loadTemplates()).find(isNew),
+    });
+  }
   const { mutate, isPending } = useMutation({
-    mutationFn: tarvikTemplateMutations.importByCode,
+    mutationFn: importTemplate,
     onSuccess: async () => {
       await queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
       toast.success('模板已导入');
-      onClose();
     },
     onError: (error) => {
-      if (tellUnanswered(error, queries)) return;
       if (error instanceof ApiError && error.status === 404) toast.error('模板不存在，请检查邀请码');
       else toast.error('导入分享模板失败', { description: error.message });
     },
   });
   const isComplete = code.length === TEMPLATE_CODE_LENGTH;
   return (
-    <Dialog open onOpenChange={() => !isPending && onClose()}>
-      <DialogContent showCloseButton={!isPending}>
+    <Dialog open onOpenChange={() => !isSending && onClose()}>
+      <DialogContent showCloseButton={!isSending}>
         <DialogHeader>
           <DialogTitle>导入分享模板</DialogTitle>
           <DialogDescription>输入分享的 4 位模板邀请码，导入后会出现在「我的模板」中。</DialogDescription>
@@ -38,7 +63,7 @@ export function ImportTemplateDialog({ onClose }: { onClose: () => void }) {
           className="grid gap-4"
           onSubmit={(event) => {
             event.preventDefault();
-            if (isComplete && !isPending) mutate(code);
+            if (isComplete && !isPending) mutate(code, { onSuccess: onClose });
           }}
         >
           <TemplateCodeInput value={code} onChange={setCode} disabled={isPending} autoFocus />

@@ -3,8 +3,10 @@ import { Import } from 'lucide-react';
 import { useState } from 'react';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
+import { toast } from '@/components/toast/toast';
 import { tarvikTemplateQueries } from '@/http/workspace/template-queries';
 import type { TemplateRecord } from '@/http/workspace/workspace-contract';
+import { useLifetime } from '@/ui/use-lifetime';
 import { readStoredWidgets } from '../../../ground/desk/tabs/stored-widgets';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { DeleteTemplateDialog } from './DeleteTemplateDialog';
@@ -13,7 +15,7 @@ import { TemplateCard, TemplateCards } from './TemplateCard';
 import { TemplateEditorDialog } from './TemplateEditorDialog';
 import { TemplateHelp } from './TemplateHelp';
 import { TemplateMenu } from './TemplateMenu';
-import { useTemplateEditor } from './use-template-editor';
+import { findExcess } from './widget-limit';
 
 interface Props {
   onChoose: (template: TemplateRecord) => void;
@@ -24,9 +26,15 @@ interface Props {
 export function MyTemplatesSection({ onChoose, disabled }: Props) {
   const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
   const { data: templates = [], error, refetch } = useQuery(tarvikTemplateQueries.templates(userId));
-  const editor = useTemplateEditor();
+  const [editedId, setEditedId] = useState<string | null>(null);
   const [toDelete, setToDelete] = useState<TemplateRecord | null>(null);
   const [isImporting, setImporting] = useState(false);
+  const signal = useLifetime();
+  const edit = (template: TemplateRecord) => {
+    const refusal = findExcess(template);
+    if (refusal) toast.error(refusal);
+    else setEditedId(template.id);
+  };
   return (
     <section aria-label="我的模板" className="grid gap-3">
       <div className="flex items-center gap-2">
@@ -50,7 +58,7 @@ export function MyTemplatesSection({ onChoose, disabled }: Props) {
             menu={
               <TemplateMenu
                 template={template}
-                onEdit={() => editor.open(template)}
+                onEdit={() => edit(template)}
                 onDelete={() => setToDelete(template)}
               />
             }
@@ -67,9 +75,9 @@ export function MyTemplatesSection({ onChoose, disabled }: Props) {
           </button>
         </li>
       </TemplateCards>
-      {isImporting && <ImportTemplateDialog onClose={() => setImporting(false)} />}
+      {isImporting && <ImportTemplateDialog signal={signal} onClose={() => setImporting(false)} />}
       <DeleteTemplateDialog template={toDelete} onClose={() => setToDelete(null)} />
-      {editor.editing && <TemplateEditorDialog editing={editor.editing} onClose={editor.close} />}
+      {editedId && <TemplateEditorDialog templateId={editedId} onClose={() => setEditedId(null)} />}
     </section>
   );
 }

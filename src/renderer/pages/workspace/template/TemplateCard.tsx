@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
 import { SvgGroupPreview } from '../previews/SvgGroupPreview';
+import { MAX_TEMPLATE_WIDGETS } from './widget-limit';
 
 interface Props {
   name: string;
@@ -22,7 +23,7 @@ export const TemplateCard = ({ name, widgets, onChoose, disabled, menu, subtitle
       className="block w-full rounded-lg border bg-card p-2 transition-colors hover:border-primary focus-visible:border-primary disabled:opacity-60"
       onClick={onChoose}
     >
-      <SvgGroupPreview widgets={widgets} />
+      <SvgGroupPreview widgets={widgets.slice(0, MAX_TEMPLATE_WIDGETS)} />
     </button>
     <div className="mt-1.5 flex h-6 items-center gap-1 px-1">
       <span className="min-w-0 flex-1 truncate font-semibold" title={name}>

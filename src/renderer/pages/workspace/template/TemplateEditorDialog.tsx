@@ -1,5 +1,7 @@
 import { X } from 'lucide-react';
 import { useState } from 'react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { Loading } from '@/components/query-state/Loading';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
 import { AddWidgetPopover } from '../add-panel/AddWidgetPopover';
@@ -7,24 +9,23 @@ import { useAddWidgetPanel } from '../add-panel/use-add-widget-panel';
 import { OpenAddWidgetPanelContext } from '../frame/open-add-widget-panel';
 import { DiscardChangesDialog } from './DiscardChangesDialog';
 import { TemplateEditorCanvas } from './TemplateEditorCanvas';
-import { isEdited } from './template-editor-tab';
-import { findEditorTab, useSaveTemplate } from './use-save-template';
-import type { TemplateEditing } from './use-template-editor';
+import { useSaveTemplate } from './use-save-template';
+import { useTemplateEditor } from './use-template-editor';
 
 interface Props {
-  editing: TemplateEditing;
+  templateId: string;
   onClose: () => void;
 }
 
 /** A desk of its own for the widgets of one template. */
-export function TemplateEditorDialog({ editing, onClose }: Props) {
+export function TemplateEditorDialog({ templateId, onClose }: Props) {
+  const { editing, error, retry } = useTemplateEditor(templateId);
   const panel = useAddWidgetPanel();
   const [isAsking, setAsking] = useState(false);
-  const { save, isSaving } = useSaveTemplate(editing, onClose);
+  const { save, isSaving, hasChanges } = useSaveTemplate(editing, onClose);
 
   const requestClose = () => {
-    const tab = findEditorTab(editing);
-    if (tab && isEdited(editing.tab.widgets, tab.widgets)) setAsking(true);
+    if (hasChanges()) setAsking(true);
     else onClose();
   };
   return (
@@ -43,15 +44,21 @@ export function TemplateEditorDialog({ editing, onClose }: Props) {
         >
           <header className="flex h-10 shrink-0 items-center gap-2 border-b pr-2 pl-3">
             <DialogTitle className="mr-auto truncate">编辑模板</DialogTitle>
-            <AddWidgetPopover panel={panel} />
-            <Button size="xs" disabled={isSaving} onClick={save}>
+            {editing && <AddWidgetPopover panel={panel} />}
+            <Button size="xs" disabled={!editing || isSaving} onClick={save}>
               {isSaving ? '保存中…' : '保存模板'}
             </Button>
             <Button variant="ghost" size="icon-xs" aria-label="关闭编辑器" onClick={requestClose}>
               <X />
             </Button>
           </header>
-          <TemplateEditorCanvas panel={panel} />
+          {editing && <TemplateEditorCanvas panel={panel} />}
+          {!editing &&
+            (error ? (
+              <LoadFailed title="模板加载失败" error={error} onRetry={retry} />
+            ) : (
+              <Loading size="lg" />
+            ))}
           <DiscardChangesDialog open={isAsking} onStay={() => setAsking(false)} onDiscard={onClose} />
         </DialogContent>
       </Dialog>

@@ -8,6 +8,7 @@ import type { WorkspaceWidget } from '../../../ground/desk/tabs/workspace-tab';
 import type { TradingCore } from '../../../shared/trading/provider/trading-core';
 import { createEditorTab, isEdited } from './template-editor-tab';
 import { createWatchOnlyCore } from './watch-only-core';
+import { findExcess } from './widget-limit';
 
 const widget = (id: string, type: string, config = {}) => ({
   id,
@@ -45,6 +46,16 @@ it.each([
       : item,
   );
   expect(isEdited(widgets, now)).toBe(edited);
+});
+
+it('counts the members of groups for the most widgets that a template may open', () => {
+  const singles = Array.from({ length: 98 }, (_, index) => widget(`${index}`, 'chart'));
+  const group = (...ids: string[]) => ({
+    ...{ id: 'group', kind: 'group', layout: { x: 0, y: 0, w: 4, h: 4 }, activeWidgetId: ids[0] },
+    members: ids.map((id) => ({ id, type: 'chart', config: {} })),
+  });
+  expect(findExcess({ widgets: [...singles, group('a', 'b')] })).toBeUndefined();
+  expect(findExcess({ widgets: [...singles, group('a', 'b', 'c')] })).toContain('101');
 });
 
 it('lets nothing out of the editor that places, changes or cancels an order', async () => {

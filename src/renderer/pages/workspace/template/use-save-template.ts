@@ -1,31 +1,65 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { tarvikTemplateKeys, tarvikTemplateMutations } from '@/http/workspace/template-queries';
+import type { TemplateBody } from '@/http/workspace/workspace-contract';
+import { useLifetime } from '@/ui/use-lifetime';
+import { hasSameContent } from '../../../ground/desk/tabs/canonical-text';
 import { toWidgetPayload } from '../../../ground/desk/tabs/layout-payload';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
+import { isEdited } from './template-editor-tab';
+import { useLoadTemplates } from './use-load-templates';
 import type { TemplateEditing } from './use-template-editor';
 
-export const findEditorTab = ({ tab }: TemplateEditing) =>
-  useWorkspaceStore.getState().openTabs.find(({ id }) => id === tab.id);
-
 /** Replaces the widgets of the template by those of the editor; all else stays as it was loaded. */
-export function useSaveTemplate(editing: TemplateEditing, onSaved: () => void) {
+export function useSaveTemplate(editing: TemplateEditing | null, onClose: () => void) {
   const queries = useQueryClient();
+  const loadTemplates = useLoadTemplates();
+  const signal = useLifetime();
+  const [saved, setSaved] = useState<readonly WorkspaceItem[] | null>(null);
   const { mutate, isPending } = useMutation({
-    mutationFn: tarvikTemplateMutations.update,
+    mutationFn: ({ templateId, template }: { templateId: string; template: TemplateBody }) =>
+      settleWithNotice(
+        '模板保存结果未知',
+        () => tarvikTemplateMutations.update({ templateId, template }).then(() => true),
+        {
+          signal,
+          look: async () => {
+            const stored = (await loadTemplates()).find(({ id }) => id === templateId);
+            return hasSameContent(stored?.widgets, template.widgets) || undefined;
+          },
+        },
+      ),
     onSuccess: async () => {
       await queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
       toast.success('模板已更新');
-      onSaved();
     },
     onError: (error) => toast.error('保存模板失败', { description: error.message }),
   });
-  const save = () => {
-    const tab = findEditorTab(editing);
-    if (!tab || isPending) return;
-    const { id: templateId, name, icon, version, activeHotkeysWidgetId } = editing.template;
-    const widgets = tab.widgets.map(toWidgetPayload);
-    mutate({ templateId, template: { name, icon, version, activeHotkeysWidgetId, widgets } });
+
+  const readWidgets = () =>
+    useWorkspaceStore.getState().openTabs.find(({ id }) => id === editing?.tab.id)?.widgets;
+  const differsFrom = (known: readonly WorkspaceItem[] | undefined): boolean => {
+    const widgets = readWidgets();
+    return known !== undefined && widgets !== undefined && isEdited(known, widgets);
   };
-  return { save, isSaving: isPending };
+  const save = () => {
+    const widgets = readWidgets();
+    if (!editing || !widgets || isPending) return;
+    const { id: templateId, name, icon, version, activeHotkeysWidgetId } = editing.template;
+    const template = { name, icon, version, activeHotkeysWidgetId, widgets: widgets.map(toWidgetPayload) };
+    mutate(
+      { templateId, template },
+      {
+        onSuccess: () => {
+          setSaved(widgets);
+          // What was changed meanwhile is still to be saved.
+          if (!differsFrom(widgets)) onClose();
+        },
+      },
+    );
+  };
+  return { save, isSaving: isPending, hasChanges: () => differsFrom(saved ?? editing?.tab.widgets) };
 }

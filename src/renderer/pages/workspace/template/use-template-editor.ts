@@ -1,14 +1,24 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
 import type { TemplateRecord } from '@/http/workspace/workspace-contract';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { createEditorTab } from './template-editor-tab';
+import { useLoadTemplates } from './use-load-templates';
+import { findExcess } from './widget-limit';
 
 export interface TemplateEditing {
   readonly template: TemplateRecord;
   /** The tab as it was when the editor opened. */
   readonly tab: WorkspaceTab;
   readonly previousTabId: string | null;
+}
+
+function enterEditor(template: TemplateRecord): TemplateEditing {
+  const { activeTabId: previousTabId, appendTab } = useWorkspaceStore.getState();
+  const tab = createEditorTab(template);
+  appendTab(tab);
+  return { template, tab, previousTabId };
 }
 
 /** Takes the editor's tab away again and shows the one before it. */
@@ -20,26 +30,28 @@ function leaveEditor({ tab, previousTabId }: TemplateEditing): void {
   if (next) store.switchTab(next.id);
 }
 
-/** Which template is being edited; its widgets stand on a passing tab as long as the page is there. */
-export function useTemplateEditor() {
+/** Puts the template's widgets, as the service has them now, on a passing tab for as long as the editor is there. */
+export function useTemplateEditor(templateId: string) {
+  const loadTemplates = useLoadTemplates();
+  const { data, error, refetch } = useQuery({
+    queryKey: ['edited-template', templateId],
+    queryFn: async () => {
+      const template = (await loadTemplates()).find(({ id }) => id === templateId);
+      const refusal = template ? findExcess(template) : '模板已在别处删除';
+      if (!template || refusal) throw new Error(refusal);
+      return template;
+    },
+    // Each opening loads it once: what is being edited must not change.
+    gcTime: 0,
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  });
   const [editing, setEditing] = useState<TemplateEditing | null>(null);
-  const current = useRef<TemplateEditing | null>(null);
-
-  const close = useCallback(() => {
-    if (current.current) leaveEditor(current.current);
-    current.current = null;
-    setEditing(null);
-  }, []);
-
-  const open = useCallback((template: TemplateRecord) => {
-    const { activeTabId: previousTabId, appendTab } = useWorkspaceStore.getState();
-    const tab = createEditorTab(template);
-    current.current = { template, tab, previousTabId };
-    setEditing(current.current);
-    appendTab(tab);
-  }, []);
-
-  // The page may go while the editor is open.
-  useEffect(() => () => close(), [close]);
-  return { editing, open, close };
+  useEffect(() => {
+    if (!data) return;
+    const entered = enterEditor(data);
+    setEditing(entered);
+    return () => leaveEditor(entered);
+  }, [data]);
+  return { editing, error, retry: refetch };
 }
