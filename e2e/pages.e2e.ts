@@ -18,7 +18,7 @@ const OWN_CONTENT: Record<string, RegExp> = {
   'gex-oi-panorama': /沪铜 CU [-+]/,
   'gex-option-time-value': /持仓时间价值合计 ¥/,
   'gex-spreads': /不锈钢 SS \d+组/,
-  'light-chart': /沪铜 2605 .*隐波 1\d/,
+  'light-chart': /沪铜 CU .*隐波 1\d/,
   market: /隐波最大上升/,
   'option-flow': /ag2606C\d+/,
   'public-api-console': /今日额度 \d+ \/ 5000/,
