@@ -8,7 +8,6 @@ import { OutdatedNotice } from '../../../shared/trading/health/HealthNotice';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { EndpointMarker } from './EndpointMarker';
 import { ChartOpenOrdersOverlay } from './orders/ChartOpenOrdersOverlay';
-import { useOrderDesk } from './orders/use-order-desk';
 import { LivePositionOverlay } from './position/LivePositionOverlay';
 import { buildChartPositionSummary, createHeldSelector } from './position/position-summary';
 import { usePositionDesk } from './position/use-position-desk';
@@ -42,7 +41,6 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
     (quote: MarketTick | undefined) => buildChartPositionSummary(held, quote, instruments, products),
     [held, instruments, products],
   );
-  const orders = useOrderDesk(instrumentId, priceStep);
   const position = usePositionDesk(held, desk);
 
   const surface = useRef<HTMLDivElement>(null);
@@ -55,7 +53,7 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
     >
       <EndpointMarker source={view.atmvEnd} />
       <EndpointMarker source={view.areaEnd} />
-      <ChartOpenOrdersOverlay {...common} desk={orders} />
+      <ChartOpenOrdersOverlay {...common} instrumentId={instrumentId} />
       <LivePositionOverlay {...common} desk={position} />
       <div className="absolute top-0 left-2 rounded-md bg-card px-1">
         <OutdatedNotice records="orders" />

@@ -1,9 +1,9 @@
 import { type Dispatch, useEffect, useEffectEvent } from 'react';
-import { useCtpSession, useCtpTradingState, useIsOutdated } from '../../trading/provider/hooks';
 import { showOrderNotice } from '../sending/order-notice';
-import { findAmendOriginalOrder, isLiveAmendableOrder, orderRemainingVolume } from '../ticket/replaced-order';
+import { orderRemainingVolume } from '../ticket/replaced-order';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { TicketAction } from '../ticket/ticket-state';
+import { useWorkingOrder } from './use-working-order';
 
 interface WatchedOriginal {
   ticket: OrderTicketDraft;
@@ -14,25 +14,16 @@ interface WatchedOriginal {
   onDismiss: () => void;
 }
 
-/**
- * Follows the working order that an amendment replaces, and closes the ticket when there is nothing left to replace.
- * A session that is lost takes its list along: that says nothing about the order.
- */
+/** Follows the working order that an amendment replaces, and closes the ticket when there is nothing left to replace. */
 export function useTicketOriginal(watched: WatchedOriginal) {
   const { ticket, hasSeenOriginal, dispatch, isAmending, onDismiss } = watched;
-  const { replaceCancelInput: cancelInput } = ticket;
-  const isKnown = useCtpSession().status === 'ready';
-  const isOutdated = useIsOutdated('orders');
-  const original = useCtpTradingState(({ orders }) =>
-    cancelInput ? findAmendOriginalOrder(cancelInput, orders) : undefined,
-  );
+  const { order: original, isKnown, isLive, hasEnded } = useWorkingOrder(ticket.replaceCancelInput);
 
   useEffect(() => {
     if (isKnown && original) dispatch({ type: 'original-reported', order: original });
   }, [isKnown, original, dispatch]);
 
-  const isLive = original !== undefined && isLiveAmendableOrder(original);
-  const isOver = hasSeenOriginal && isKnown && !isOutdated && !isAmending && !isLive;
+  const isOver = hasSeenOriginal && hasEnded && !isAmending;
   const end = useEffectEvent(() => {
     const isUsedUp = original !== undefined && orderRemainingVolume(original) === 0;
     const description = isUsedUp ? '原委托已无剩余数量' : '原委托已不可撤销';

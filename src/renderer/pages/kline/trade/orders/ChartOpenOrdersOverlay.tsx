@@ -2,43 +2,31 @@ import { type RefObject, useCallback, useMemo, useSyncExternalStore } from 'reac
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Order } from '@/ctp-trading/records/order';
 import { useSteadyHandler } from '@/ui/use-latest';
-import { ConfirmDialog } from '../../../../shared/order-tickets/panel/ConfirmDialog';
-import { OrderFacts } from '../../../../shared/order-tickets/panel/OrderFacts';
+import { useAsk } from '../../../../shared/order-tickets/questions/open-questions';
 import { formatLadderPrice } from '../../../../shared/order-tickets/ticket/ticket-prices';
+import { useCtpTradingState } from '../../../../shared/trading/provider/hooks';
 import { bandY } from '../price-scale';
 import type { TradeView } from '../use-trade-view';
+import { useBegunDeeds } from './begun-deeds';
+import { CancelDialog } from './CancelDialog';
 import { OrderLabel } from './OrderLabel';
 import { OrderLines } from './OrderLines';
 import { createAnchorSelector } from './order-anchors';
-import type { OpenOrderGroup } from './order-groups';
-import { RepriceDialog } from './RepriceDialog';
+import { createOpenOrderSelector, type OpenOrderGroup } from './order-groups';
 import { RepricePreviewLabel } from './RepricePreviewLabel';
-import { useOrderCancel } from './use-order-cancel';
 import { useOrderReprice } from './use-order-reprice';
-
-export interface OrderDesk {
-  readonly groups: readonly OpenOrderGroup[];
-  /** The order whose price is being changed. */
-  readonly repricingOrderId: string | undefined;
-  /** Tells the user how it went; yields false when the order surely works on. */
-  readonly onCancel: (order: Order) => Promise<boolean>;
-  /** Tells the user how it went. */
-  readonly onReprice: (order: Order, price: number) => Promise<void>;
-  /** The order has gone before what was asked for it was confirmed. */
-  readonly onOrderGone: (order: Order, deed: 'cancel' | 'reprice') => void;
-}
 
 interface Props {
   chart: ChartImp;
   surface: RefObject<HTMLElement | null>;
   view: TradeView;
   priceStep: number;
-  desk: OrderDesk;
+  instrumentId: string;
 }
 
 /** The working orders of the chart's instrument, each on its price. */
-export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Props) {
-  const { groups, repricingOrderId } = desk;
+export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, instrumentId }: Props) {
+  const groups = useCtpTradingState(useMemo(() => createOpenOrderSelector(instrumentId), [instrumentId]));
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
   const select = useMemo(() => createAnchorSelector(groups), [groups]);
   const anchors = useSyncExternalStore(view.position.subscribe, () =>
@@ -49,29 +37,26 @@ export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, desk }
     [anchors],
   );
 
-  const cancel = useOrderCancel({
-    present,
-    onCancel: desk.onCancel,
-    onOrderGone: (order) => desk.onOrderGone(order, 'cancel'),
-  });
-  const reprice = useOrderReprice({
-    chart,
-    surface,
-    priceStep,
-    present,
-    isBusy: repricingOrderId !== undefined,
-    onReprice: desk.onReprice,
-    onOrderGone: (order) => desk.onOrderGone(order, 'reprice'),
-  });
+  const ask = useAsk();
+  const askToCancel = useCallback(
+    (order: Order) => ask((close) => <CancelDialog order={order} onClose={close} />),
+    [ask],
+  );
+  const reprice = useOrderReprice({ chart, surface, priceStep, present });
   const { state } = reprice;
-  const preview = state.phase === 'idle' ? undefined : state.preview;
+  // The question about it may stand over the chart of another contract by now.
+  const preview =
+    state.phase !== 'idle' && state.preview.order.instrumentId.trim() === instrumentId
+      ? state.preview
+      : undefined;
   // It may trade on its way.
   const moved = preview && (present.get(preview.order.orderId) ?? preview.order);
 
-  const { underWay, ask } = cancel;
+  const cancelling = useBegunDeeds((deeds) => deeds.cancelling);
+  const repricingOrderId = state.phase === 'submitting' ? state.preview.order.orderId : undefined;
   const isBusy = useCallback(
-    ({ orderId }: Order) => underWay.has(orderId) || orderId === repricingOrderId,
-    [underWay, repricingOrderId],
+    ({ orderId }: Order) => cancelling.has(orderId) || orderId === repricingOrderId,
+    [cancelling, repricingOrderId],
   );
   const press = useSteadyHandler(reprice.press);
   const isSource = ({ orders }: OpenOrderGroup) =>
@@ -89,7 +74,7 @@ export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, desk }
           isSource={isSource(group)}
           canDrag={reprice.canDrag(group)}
           onPress={press}
-          onCancel={ask}
+          onCancel={askToCancel}
         />
       ))}
       {preview && moved && (
@@ -100,41 +85,6 @@ export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, desk }
           isSubmitting={state.phase === 'submitting'}
         />
       )}
-      {state.phase === 'confirming' && moved && (
-        <RepriceDialog
-          preview={state.preview}
-          order={moved}
-          onConfirm={() => void reprice.confirm()}
-          onClose={reprice.giveUp}
-        />
-      )}
-      {cancel.target && (
-        <CancelDialog
-          key={cancel.target.orderId}
-          order={present.get(cancel.target.orderId) ?? cancel.target}
-          onConfirm={cancel.confirm}
-          onClose={cancel.close}
-        />
-      )}
     </>
   );
 }
-
-interface CancelDialogProps {
-  order: Order;
-  onConfirm: (order: Order) => Promise<boolean>;
-  onClose: (order: Order) => void;
-}
-
-const CancelDialog = ({ order, onConfirm, onClose }: CancelDialogProps) => (
-  <ConfirmDialog
-    scope="chart-order-cancel"
-    title="确认撤单"
-    confirmLabel="确定撤单"
-    onConfirm={() => onConfirm(order)}
-    onClose={() => onClose(order)}
-  >
-    确定撤销 {order.instrumentId} 的委托 {order.orderSysId.trim()} 吗？
-    <OrderFacts order={order} />
-  </ConfirmDialog>
-);

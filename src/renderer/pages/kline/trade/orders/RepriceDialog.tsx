@@ -1,19 +1,25 @@
-import type { Order } from '@/ctp-trading/records/order';
+import { useEffect } from 'react';
 import { ConfirmDialog } from '../../../../shared/order-tickets/panel/ConfirmDialog';
 import { orderRemainingVolume } from '../../../../shared/order-tickets/ticket/replaced-order';
 import { formatLadderPrice } from '../../../../shared/order-tickets/ticket/ticket-prices';
+import { stepReprice, useBegunDeeds } from './begun-deeds';
 import { formatChartOrderSide } from './order-groups';
 import type { RepricePreview } from './reprice-state';
+import { useAskedOrder } from './use-asked-order';
+import { useReprice } from './use-reprice';
 
-interface Props {
-  preview: RepricePreview;
-  /** As it is now. */
-  order: Order;
-  onConfirm: () => void;
-  onClose: () => void;
-}
+/** The chart shows the new price for as long as this is open, and until it is known how the change ended. */
+export function RepriceDialog({ preview, onClose }: { preview: RepricePreview; onClose: () => void }) {
+  const { price, priceStep } = preview;
+  const order = useAskedOrder(preview.order, 'reprice', onClose);
+  const reprice = useReprice();
+  useEffect(() => () => stepReprice({ type: 'give-up' }), []);
 
-export function RepriceDialog({ preview: { price, priceStep }, order, onConfirm, onClose }: Props) {
+  const confirm = () => {
+    if (useBegunDeeds.getState().reprice.phase !== 'confirming') return;
+    stepReprice({ type: 'confirm' });
+    void reprice(order, price, priceStep).finally(() => stepReprice({ type: 'complete' }));
+  };
   const rows = [
     ['合约', order.instrumentId],
     ['编号', order.orderSysId.trim() || '-'],
@@ -27,7 +33,7 @@ export function RepriceDialog({ preview: { price, priceStep }, order, onConfirm,
       title="确认改价"
       confirmLabel="确认改价"
       isHarmless={true}
-      onConfirm={onConfirm}
+      onConfirm={confirm}
       onClose={onClose}
     >
       <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 tabular-nums">

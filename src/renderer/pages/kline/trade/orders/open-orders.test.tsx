@@ -3,52 +3,71 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createRef } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
+import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { useWorkspaceStore } from '../../../../ground/desk/tabs/workspace-store';
 import { createValueSource } from '../../../../shared/candles/values/value-source';
+import { OpenQuestions } from '../../../../shared/order-tickets/questions/OpenQuestions';
 import { CtpTradingContext } from '../../../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../../../shared/trading/provider/trading-core';
 import { type PriceScale, readPriceScale } from '../price-scale';
 import { allowCaptures, MOUSE, mouseAt, STILL_CHART, stillChart } from '../testing/still-chart';
 import type { TradeView } from '../use-trade-view';
-import { ChartOpenOrdersOverlay, type OrderDesk } from './ChartOpenOrdersOverlay';
-import { buildChartOpenOrderGroups } from './order-groups';
+import { ChartOpenOrdersOverlay } from './ChartOpenOrdersOverlay';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+const told = vi.hoisted(() => vi.fn());
+vi.mock('../../../../shared/order-tickets/sending/order-notice', () => ({
+  showOrderNotice: ({ title }: { title: string }) => told(title),
+}));
 
 const view = {
   scale: createValueSource<PriceScale | null>(readPriceScale(STILL_CHART)),
   position: createValueSource(null),
 } as unknown as TradeView;
 
-const onReprice = vi.fn<OrderDesk['onReprice']>();
-const onCancel = vi.fn<OrderDesk['onCancel']>();
-const onOrderGone = vi.fn<OrderDesk['onOrderGone']>();
+const invokeCtp = vi.fn<(command: RequestCommand) => Promise<unknown>>();
 const order = sampleOrder();
-const core = createTradingCore();
-core.store.applyStatePatch({ isLoggedIn: true, wsStatus: 'connected' });
-core.sessionRuntime.sync(core.store.getState());
 
 function showOrders() {
+  const core = createTradingCore();
+  const report = (patch: TradingStatePatch) =>
+    act(() => {
+      core.store.applyStatePatch(patch);
+      core.sessionRuntime.sync(core.store.getState());
+    });
+  report({ isLoggedIn: true, wsStatus: 'connected', orders: [order] });
   const surface = createRef<HTMLDivElement>();
-  const draw = (orders: Order[]) => (
+  const draw = (hasChart: boolean) => (
     <CtpTradingContext value={core}>
       <div ref={surface}>
-        <ChartOpenOrdersOverlay
-          chart={STILL_CHART}
-          surface={surface}
-          view={view}
-          priceStep={1}
-          desk={{
-            onReprice,
-            onCancel,
-            onOrderGone,
-            repricingOrderId: undefined,
-            groups: buildChartOpenOrderGroups(orders, order.instrumentId),
-          }}
-        />
+        {hasChart && (
+          <ChartOpenOrdersOverlay
+            chart={STILL_CHART}
+            surface={surface}
+            view={view}
+            priceStep={1}
+            instrumentId={order.instrumentId}
+          />
+        )}
       </div>
+      <OpenQuestions />
     </CtpTradingContext>
   );
-  const { rerender } = render(draw([order]));
-  return (...orders: Order[]) => rerender(draw(orders));
+  const { rerender } = render(draw(true));
+  return {
+    update: (...orders: Order[]) => report({ orders }),
+    /** The chart goes with the session, and comes anew. */
+    breakOff() {
+      report({ connectionOverlay: 'ctp', orders: [] });
+      rerender(draw(false));
+    },
+    comeBack() {
+      report({ connectionOverlay: null, orders: [order] });
+      rerender(draw(true));
+    },
+  };
 }
 
 const label = () => screen.getByRole('button', { name: /委托 \d+手/ });
@@ -66,15 +85,19 @@ const button = (name: string) => screen.getByRole('button', { name });
 
 beforeEach(() => {
   allowCaptures();
+  told.mockClear();
+  invokeCtp.mockReset();
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp: () => {} });
+  useWorkspaceStore.setState({ activeTabId: 'tab' });
 });
 afterEach(() => {
   cleanup();
   vi.restoreAllMocks();
-  for (const deed of [onReprice, onCancel, onOrderGone]) deed.mockReset();
+  vi.unstubAllGlobals();
 });
 
 it('sends the price that the label shows, for the order as it then is', async () => {
-  const update = showOrders();
+  const { update } = showOrders();
   dragTo(3487);
   expect(screen.getByText('3487')).toBeTruthy();
   drop();
@@ -83,44 +106,76 @@ it('sends the price that the label shows, for the order as it then is', async ()
   expect(screen.getByText('3500 → 3487')).toBeTruthy();
   expect(screen.getByText('3 手')).toBeTruthy();
   const confirm = button('确认改价');
+  let answer = (_: unknown) => {};
+  invokeCtp.mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
   await act(async () => {
     fireEvent.click(confirm);
     fireEvent.click(confirm);
   });
-  expect(onReprice.mock.calls).toEqual([[traded, 3487]]);
+  expect(invokeCtp.mock.calls).toMatchObject([[{ type: 'reprice-order', input: { newPrice: 3487 } }]]);
+  expect([screen.queryByRole('dialog'), screen.getByText('3487')]).toEqual([null, expect.anything()]);
+  await act(async () => answer({ status: 'submitted', clientOrderId: 'x', volume: 3 }));
   expect(screen.queryByText('3487')).toBeNull();
 });
 
-it.each<[string, (update: ReturnType<typeof showOrders>) => void, boolean]>([
-  ['the order ends', (update) => update(), true],
+it.each<[string, (shown: ReturnType<typeof showOrders>) => void, boolean]>([
+  ['the order ends', ({ update }) => update(), true],
   ['Escape is pressed', () => fireEvent.keyDown(window, { key: 'Escape' }), false],
   ['the pointer is lost', () => fireEvent.pointerCancel(document, MOUSE), false],
   ['it leaves the candles', () => fireEvent.pointerMove(document, { ...MOUSE, clientY: 500 }), false],
   ['it comes back', () => fireEvent.pointerMove(document, { ...MOUSE, clientY: 200 }), false],
+  ['the chart goes', ({ breakOff }) => breakOff(), false],
 ])('sends nothing when %s during a drag', (_name, happen, isGone) => {
-  const update = showOrders();
+  const shown = showOrders();
   dragTo(3487);
-  act(() => happen(update));
+  act(() => void happen(shown));
   drop();
-  expect(screen.queryByRole('dialog')).toBeNull();
-  expect(onOrderGone.mock.calls).toEqual(isGone ? [[order, 'reprice']] : []);
+  expect([screen.queryByRole('dialog'), screen.queryByText('3487')]).toEqual([null, null]);
+  expect(told.mock.calls.flat()).toEqual(isGone ? ['未发送改价'] : []);
 });
 
-it('goes on asking when a cancel was refused, and closes when the order has gone', async () => {
-  const update = showOrders();
-  onCancel.mockResolvedValue(false);
+it.each([
+  ['撤单', () => fireEvent.click(button('撤销委托 101')), '确定撤单', 'cancel-order'],
+  ['改价', () => [dragTo(3487), drop()], '确认改价', 'reprice-order'],
+])(
+  '%s: the question waits for a session that is interrupted, though the chart goes',
+  async (...[, begin, yes, type]) => {
+    const { breakOff, comeBack } = showOrders();
+    act(() => void begin());
+    breakOff();
+    expect(screen.queryByRole('dialog')).toBeNull();
+    comeBack();
+    invokeCtp.mockResolvedValue({ success: true, status: 'submitted', clientOrderId: 'x', volume: 5 });
+    await act(async () => fireEvent.click(button(yes)));
+    expect(invokeCtp.mock.calls).toMatchObject([[{ type }]]);
+    expect(screen.queryByRole('dialog')).toBeNull();
+  },
+);
+
+it.each([
+  [{ success: true }, false],
+  [{ success: false, errorCode: 'ORDER_CANCEL_UNKNOWN' }, false],
+  [{ success: false, errorMessage: '撤单被拒' }, true],
+])('goes on asking only for a cancel that was surely not taken: %o', async (answer, isAsking) => {
+  const { update } = showOrders();
+  invokeCtp.mockResolvedValue(answer);
   fireEvent.click(button('撤销委托 101'));
   await act(async () => fireEvent.click(button('确定撤单')));
-  expect(onCancel).toHaveBeenCalledOnce();
-  expect(screen.getByRole('dialog')).toBeTruthy();
+  expect(invokeCtp).toHaveBeenCalledOnce();
+  expect(screen.queryByRole('dialog') !== null).toBe(isAsking);
+  told.mockClear();
   update();
   expect(screen.queryByRole('dialog')).toBeNull();
-  expect(onOrderGone.mock.calls).toEqual([[order, 'cancel']]);
+  expect(told.mock.calls.flat()).toEqual(isAsking ? ['未发送撤单'] : []);
 });
 
 it('tells the lines apart when one takes the place of another', () => {
   const higher = { ...order, orderId: '102', price: 3620 };
-  showOrders()(order, higher);
+  showOrders().update(order, higher);
   expect(screen.getAllByTitle(/@/)).toHaveLength(1);
   act(() => view.scale.publish(readPriceScale(stillChart(3720))));
   expect(screen.getByTitle(/@ 3620$/)).toBeTruthy();

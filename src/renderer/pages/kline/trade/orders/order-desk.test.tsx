@@ -7,7 +7,7 @@ import { CtpTradingContext } from '../../../../shared/trading/provider/trading-c
 import { createTradingCore } from '../../../../shared/trading/provider/trading-core';
 import { usePositionDesk } from '../position/use-position-desk';
 import type { TradeDesk } from '../use-trade-desk';
-import { useOrderDesk } from './use-order-desk';
+import { useReprice } from './use-reprice';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 const told = vi.hoisted(() => vi.fn());
@@ -41,7 +41,7 @@ function openTrading<Desk>(useDesk: () => Desk, isReady: boolean) {
   });
   return result;
 }
-const openDesk = (isReady = true) => openTrading(() => useOrderDesk('rb2610', 1), isReady);
+const openReprice = (isReady = true) => openTrading(useReprice, isReady);
 
 it.each([
   [{ status: 'submitted', clientOrderId: 'x', volume: 5 }, 'success 改单已提交'],
@@ -54,28 +54,18 @@ it.each([
   [{ status: 'cancel-timeout' }, 'error 撤单结果未确认'],
   [{ status: 'original-filled' }, 'warning 原委托已全部成交'],
 ])('tells how a change of price ended: $status', async (answer, notice) => {
-  const desk = openDesk();
+  const reprice = openReprice();
   invokeCtp.mockResolvedValue(answer);
-  await act(() => desk.current.onReprice(sampleOrder(), 3487));
+  await act(() => reprice.current(sampleOrder(), 3487, 1));
   const [command] = invokeCtp.mock.calls[0] ?? [];
   expect(command).toMatchObject({ type: 'reprice-order', input: { newPrice: 3487 } });
   expect(told.mock.calls.flat()).toEqual(['loading 改单中', notice]);
-  expect(desk.current.repricingOrderId).toBeUndefined();
 });
 
 it('changes no price while the session is lost', async () => {
-  const desk = openDesk(false);
-  await act(() => desk.current.onReprice(sampleOrder(), 3487));
+  const reprice = openReprice(false);
+  await act(() => reprice.current(sampleOrder(), 3487, 1));
   expect([invokeCtp.mock.calls, told.mock.calls.flat()]).toEqual([[], ['error 交易未就绪']]);
-});
-
-it.each([
-  [{ success: true }, true],
-  [{ success: false, errorCode: 'ORDER_CANCEL_UNKNOWN' }, true],
-  [{ success: false, errorMessage: '撤单被拒' }, false],
-])('asks again only for a cancel that was surely not taken: %o', async (answer, isDone) => {
-  invokeCtp.mockResolvedValue(answer);
-  expect(await openDesk().current.onCancel(sampleOrder())).toBe(isDone);
 });
 
 it.each([true, false])('begins to protect a position only while orders can be sent: %s', (isReady) => {
