@@ -18,14 +18,21 @@ interface Searchable {
   readonly product: string;
 }
 
-const byId = new Intl.Collator('zh-CN');
-const listings = new WeakMap<readonly Instrument[], readonly Searchable[]>();
+interface Listing {
+  /** In the order of its codes. */
+  readonly byCode: readonly InstrumentOption[];
+  /** Short codes first, and thus futures before their options. */
+  readonly byLength: readonly Searchable[];
+}
 
-/** Everything that can be picked, in the order of its codes; made once, when a list of it is first opened. */
-function listInstruments(instruments: readonly Instrument[]): readonly Searchable[] {
+const byId = new Intl.Collator('zh-CN');
+const listings = new WeakMap<readonly Instrument[], Listing>();
+
+/** Everything that can be picked; made once, when a list of it is first opened. */
+function listInstruments(instruments: readonly Instrument[]): Listing {
   const known = listings.get(instruments);
   if (known) return known;
-  const listing = instruments
+  const byCode = instruments
     .filter(({ instrumentId }) => instrumentId.trim() !== '')
     .map((instrument) => {
       const option = toInstrumentOption(instrument);
@@ -34,28 +41,37 @@ function listInstruments(instruments: readonly Instrument[]): readonly Searchabl
       return { option, text, code: instrumentId.toLowerCase(), product: instrument.productId.toLowerCase() };
     })
     .sort((one, other) => byId.compare(one.option.instrumentId, other.option.instrumentId));
+  const listing = {
+    byCode: byCode.map(({ option }) => option),
+    byLength: byCode.toSorted((one, other) => one.code.length - other.code.length),
+  };
   listings.set(instruments, listing);
   return listing;
 }
 
 /** The very contract, then those of the very product, then those whose code begins like this, then all others. */
-function rankOf({ code, product }: Searchable, query: string): number {
+function rankOf({ code, product }: Searchable, query: string): 0 | 1 | 2 | 3 {
   if (code === query) return 0;
   if (product === query) return 1;
   return code.startsWith(query) ? 2 : 3;
 }
 
-/** What matches the search, best first, and of equal ones short codes: futures come before their options. */
+/** What matches the search, best first. */
 export function findInstrumentOptions(
   instruments: readonly Instrument[],
   search: string,
 ): readonly InstrumentOption[] {
   const query = search.trim().toLowerCase();
-  const listing = listInstruments(instruments);
-  if (query === '') return listing.map(({ option }) => option);
-  return listing
-    .filter(({ text }) => text.includes(query))
-    .map((found) => ({ ...found, rank: rankOf(found, query) }))
-    .sort((one, other) => one.rank - other.rank || one.code.length - other.code.length)
-    .map(({ option }) => option);
+  const { byCode, byLength } = listInstruments(instruments);
+  if (query === '') return byCode;
+  const ranks: [InstrumentOption[], InstrumentOption[], InstrumentOption[], InstrumentOption[]] = [
+    [],
+    [],
+    [],
+    [],
+  ];
+  for (const found of byLength) {
+    if (found.text.includes(query)) ranks[rankOf(found, query)].push(found.option);
+  }
+  return ranks.flat();
 }
