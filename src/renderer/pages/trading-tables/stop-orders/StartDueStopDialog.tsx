@@ -11,12 +11,13 @@ interface Props extends DueStop {
   onClose: () => void;
 }
 
-/** To start a stop whose price has been reached is to send its order. */
+/** To start a stop whose price has been reached is to send its order, as it is by then. */
 export function StartDueStopDialog({ order, doubt, onConfirm, onClose }: Props) {
-  const { instrumentId, side, triggerPrice, offset, volume } = order;
-  const isWaiting = useCtpTradingState(({ conditionalOrders }) =>
-    conditionalOrders.some((known) => known.conditionalId === order.conditionalId && isWaitingStop(known)),
+  const current = useCtpTradingState(({ conditionalOrders }) =>
+    conditionalOrders.find(({ conditionalId }) => conditionalId === order.conditionalId),
   );
+  const { instrumentId, side, triggerPrice, offset, volume } = current ?? order;
+  const isWaiting = current !== undefined && isWaitingStop(current);
   return (
     <ConfirmDialog
       scope="conditional-order"

@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { act, cleanup, render, renderHook, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../../shared/trading/provider/trading-core';
+import { StartDueStopDialog } from './StartDueStopDialog';
 import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
@@ -58,4 +59,22 @@ it.each([
   expect(sent).toEqual([
     { type: 'set-conditional-order-enabled', input: { conditionalId: 'a', enabled: true } },
   ]);
+});
+
+it('is asked about as it is by the time of the answer: another window may have changed it', () => {
+  const core = createTradingCore();
+  const report = (volume: number) =>
+    act(() => {
+      const conditionalOrders = [{ ...STOP, volume }];
+      core.store.applyStatePatch({ conditionalOrders, isLoggedIn: true, wsStatus: 'connected' });
+      core.sessionRuntime.sync(core.store.getState());
+    });
+  report(2);
+  render(
+    <CtpTradingContext value={core}>
+      <StartDueStopDialog order={{ ...STOP, volume: 2 }} onConfirm={() => {}} onClose={() => {}} />
+    </CtpTradingContext>,
+  );
+  report(9);
+  expect(screen.getByRole('dialog').textContent).toContain('9手');
 });
