@@ -9,7 +9,7 @@ export interface DragHandlers {
   readonly onMove: (y: number) => void;
   /** Also after a press that never became a drag. */
   readonly onRelease: (hasMoved: boolean) => void;
-  /** Given up by a key, or because the pointer was lost. */
+  /** Given up by a key, or because the pointer or the component was lost. */
   readonly onCancel: () => void;
 }
 
@@ -36,11 +36,14 @@ function swallowLaterClick(): void {
   }
 }
 
-/**
- * Follows a press on something that stands on a price. The pointer belongs to it until the release, wherever it goes.
- * Returns the end, which calls back nothing.
- */
-function startPriceDrag(event: ReactPointerEvent, surface: HTMLElement, handlers: DragHandlers): () => void {
+interface PriceDrag {
+  /** Ends it without calling back; yields whether it was still going on. */
+  readonly stop: () => boolean;
+  readonly cancel: () => void;
+}
+
+/** Follows a press on something that stands on a price. The pointer belongs to it until the release, wherever it goes. */
+function startPriceDrag(event: ReactPointerEvent, surface: HTMLElement, handlers: DragHandlers): PriceDrag {
   const { pointerId } = event;
   const target = event.currentTarget;
   const startY = pointIn(surface, event).y;
@@ -48,11 +51,12 @@ function startPriceDrag(event: ReactPointerEvent, surface: HTMLElement, handlers
   const { signal } = following;
   let hasMoved = false;
 
-  const end = (isReleased: boolean) => {
-    if (signal.aborted) return;
+  const end = (isReleased: boolean): boolean => {
+    if (signal.aborted) return false;
     following.abort();
     if (hasMoved) (isReleased ? swallowClick : swallowLaterClick)();
     if (target.hasPointerCapture(pointerId)) target.releasePointerCapture(pointerId);
+    return true;
   };
   const listen = (
     name: 'pointermove' | 'pointerup' | 'pointercancel' | 'lostpointercapture',
@@ -65,8 +69,7 @@ function startPriceDrag(event: ReactPointerEvent, surface: HTMLElement, handlers
     document.addEventListener(name, own, { capture: true, signal });
   };
   const cancel = () => {
-    end(false);
-    handlers.onCancel();
+    if (end(false)) handlers.onCancel();
   };
 
   target.setPointerCapture(pointerId);
@@ -92,22 +95,14 @@ function startPriceDrag(event: ReactPointerEvent, surface: HTMLElement, handlers
     cancel();
   };
   window.addEventListener('keydown', press, { capture: true, signal });
-  return () => end(false);
+  return { stop: () => end(false), cancel };
 }
 
 /** One drag at a time, which ends with its component. */
 export function usePriceDrag() {
-  const running = useRef<(() => void) | null>(null);
-  const stop = () => {
-    running.current?.();
-    running.current = null;
-  };
-  useEffect(
-    () => () => {
-      running.current?.();
-    },
-    [],
-  );
+  const running = useRef<PriceDrag | null>(null);
+  const stop = () => running.current?.stop() ?? false;
+  useEffect(() => () => running.current?.cancel(), []);
   return {
     stop,
     /** Only the mouse's main button drags. */

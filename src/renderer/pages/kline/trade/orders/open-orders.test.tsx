@@ -39,18 +39,13 @@ function showOrders() {
     });
   report({ isLoggedIn: true, wsStatus: 'connected', orders: [order] });
   const surface = createRef<HTMLDivElement>();
+  const chart = { chart: STILL_CHART, surface, view, priceStep: 1 };
   const draw = (hasChart: boolean) => (
     <CtpTradingContext value={core}>
       <div ref={surface}>
-        {hasChart && (
-          <ChartOpenOrdersOverlay
-            chart={STILL_CHART}
-            surface={surface}
-            view={view}
-            priceStep={1}
-            instrumentId={order.instrumentId}
-          />
-        )}
+        {hasChart && <ChartOpenOrdersOverlay {...chart} instrumentId={order.instrumentId} />}
+        {/* Beside it, as on most desks, the chart of another contract. */}
+        <ChartOpenOrdersOverlay {...chart} instrumentId="m2701" />
       </div>
       <OpenQuestions />
     </CtpTradingContext>

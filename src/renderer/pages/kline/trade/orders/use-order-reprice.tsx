@@ -29,20 +29,14 @@ export function useOrderReprice({ chart, surface, priceStep, present }: Repricin
   const dragged = state.phase === 'dragging' ? state.preview.order : undefined;
   const isGone = dragged !== undefined && !present.has(dragged.orderId);
   const giveUp = useEffectEvent(() => {
-    drag.stop();
+    // It may be dragged in another chart, where it is in sight.
+    if (!drag.stop()) return;
     stepReprice({ type: 'give-up' });
     if (dragged) tellGone(dragged, 'reprice', readState().orders);
   });
   useEffect(() => {
     if (isGone) giveUp();
   }, [isGone]);
-
-  useEffect(
-    () => () => {
-      if (useBegunDeeds.getState().reprice.phase === 'dragging') stepReprice({ type: 'give-up' });
-    },
-    [],
-  );
 
   const canDrag = (group: OpenOrderGroup) =>
     state.phase === 'idle' && priceStep > 0 && findMovableOrder(group) !== undefined;
