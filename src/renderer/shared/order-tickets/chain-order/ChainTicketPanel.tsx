@@ -18,7 +18,7 @@ import { sendChainOrder } from './send-chain-order';
 import { useKeyToTicket } from './use-key-to-ticket';
 import { useQuietReturn } from './use-quiet-return';
 
-export interface ChainTicketPanelProps {
+interface Props {
   /** Under this name the ticket has quotes sent; unique within the window. */
   ownerId: string;
   ticket: OrderTicketDraft;
@@ -42,7 +42,7 @@ export interface ChainTicketPanelProps {
 const MARGIN_QUIET_MS = 250;
 
 /** The ticket of legs that are picked beside it, in a chain that stays in use. */
-export function ChainTicketPanel(props: ChainTicketPanelProps) {
+export function ChainTicketPanel(props: Props) {
   const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext, area = 'body' } = props;
   const { submitTicket } = useCtpOrderRuntime();
   const ticketId = ticket.id;
