@@ -54,7 +54,7 @@ function writeFunds(ledger: Ledger, { funds, margin, profit }: StatementFacts): 
       ['客户权益 Client Equity', funds.balance],
       ['保证金占用 Margin Occupied', margin],
       ['可用资金 Fund Avail.', funds.available],
-    ].map(([name, amount]) => [name!, Number(amount).toFixed(2)]),
+    ].map(([name, amount]) => [name!, money(Number(amount)).toFixed(2)]),
   );
 }
 

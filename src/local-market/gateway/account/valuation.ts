@@ -125,16 +125,16 @@ export class Valuation {
     };
   }
 
-  #valueHolding(holding: Holding, heldOn: string, at: number): ValuedHolding {
-    const contract = this.#contracts.getOutright(holding.contractId, at, heldOn);
+  #valueHolding(holding: Holding, tradingDay: string, at: number): ValuedHolding {
+    const contract = this.#contracts.getOutright(holding.contractId, at, tradingDay);
     // The clock may stand before the contract was listed: then it is worth what it was last worth.
     const quote = this.#contracts.isListed(contract, at) ? this.#quotes.of(contract, at) : undefined;
     const last = quote?.last ?? holding.lots[0]!.basis;
-    const underlyingPrice = this.#underlyingPriceOf(contract, at, heldOn);
+    const underlyingPrice = this.#underlyingPriceOf(contract, at, tradingDay);
     const marginAt = (price: number) => marginOfLot(contract, holding.side, price, underlyingPrice);
     const margin =
       contract.kind === 'option'
-        ? marginAt(Math.max(last, quote ? lastSettlementOf(quote, heldOn) : 0)) * volumeOf(holding)
+        ? marginAt(Math.max(last, quote ? lastSettlementOf(quote, tradingDay) : 0)) * volumeOf(holding)
         : holding.lots.reduce((sum, lot) => sum + marginAt(lot.basis) * lot.volume, 0);
     return {
       holding,
