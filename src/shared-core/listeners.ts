@@ -1,4 +1,4 @@
-/** Whoever listens to one kind of news of a chart. One that fails is reported once, and stops neither chart nor others. */
+/** Whoever listens to one kind of news. One that fails is reported once, and stops neither the teller nor the others. */
 export class Listeners<T> {
   readonly #listeners = new Set<(news: T) => void>();
   readonly #failed = new WeakSet<(news: T) => void>();

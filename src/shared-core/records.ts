@@ -26,15 +26,15 @@ export const toFigureOrNull = (value: unknown): number | null =>
     ? null
     : toFiniteNumberOrNull(value);
 
-/** The named fields of a record from outside, all read in one way. */
-export const readFields = <Field extends string, Value>(
-  record: object,
+/** The named fields of something from outside, all read in one way; what is no record has none of them. */
+export function readFields<Field extends string, Value>(
+  source: unknown,
   fields: readonly Field[],
   read: (value: unknown) => Value,
-): Record<Field, Value> =>
-  Object.fromEntries(
-    fields.map((field) => [field, read((record as Record<string, unknown>)[field])]),
-  ) as Record<Field, Value>;
+): Record<Field, Value> {
+  const record = isRecord(source) ? source : {};
+  return Object.fromEntries(fields.map((field) => [field, read(record[field])])) as Record<Field, Value>;
+}
 
 /** What a list holds, each entry read; those without what names them are left out, and what is no list is empty. */
 export const readList = <Entry>(

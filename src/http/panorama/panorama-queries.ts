@@ -29,7 +29,7 @@ async function getOi(path: string, etag: string | null, signal?: AbortSignal): P
 const columnOf = (column: unknown) => (Array.isArray(column) ? column.map(toFigureOrNull) : undefined);
 
 /** What is no column of figures is left out. */
-const readColumns = <Name extends string>(columns: object, names: readonly Name[]) => {
+const readColumns = <Name extends string>(columns: unknown, names: readonly Name[]) => {
   const read = Object.entries(readFields(columns, names, columnOf)).filter(
     ([, column]) => column !== undefined,
   );
@@ -45,12 +45,7 @@ function readFrame(frame: Record<string, unknown>): OiFrame | null {
     x_pct = [],
     y_pct = [],
     ...others
-  } = readColumns(isRecord(frame.sector_agg) ? frame.sector_agg : {}, [
-    'x_pct',
-    'y_pct',
-    'conc',
-    'notional_prev',
-  ]);
+  } = readColumns(frame.sector_agg, ['x_pct', 'y_pct', 'conc', 'notional_prev']);
   return {
     ts,
     ...readColumns(frame, COLUMNS),

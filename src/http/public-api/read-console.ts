@@ -34,7 +34,7 @@ export function readDocs(answer: OpenApiConsoleDocs | null): OpenApiConsoleDocs 
 
 function readLimits(limits: unknown): ApiLimits {
   const { daily_quota, rate_limit_per_minute } = readFields(
-    isRecord(limits) ? limits : {},
+    limits,
     ['daily_quota', 'rate_limit_per_minute'],
     toFigureOrNull,
   );
@@ -46,12 +46,12 @@ function readLimits(limits: unknown): ApiLimits {
 
 export const readStatus = (status: OpenApiConsoleStatus): OpenApiConsoleStatus => ({
   ...status,
-  usage: readFields(status.usage ?? {}, ['today_count'], toFigureOrNull),
+  usage: readFields(status.usage, ['today_count'], toFigureOrNull),
   limits: readLimits(status.limits),
 });
 
 export const readOverview = ({ today, limits, daily }: OpenApiUsageOverview): OpenApiUsageOverview => ({
-  today: readFields(today ?? {}, ['count', 'success', 'avg_latency_ms'], toFigureOrNull),
+  today: readFields(today, ['count', 'success', 'avg_latency_ms'], toFigureOrNull),
   limits: readLimits(limits),
   daily: readList(daily, (day) => {
     const date = toTextOrNull(day.date);

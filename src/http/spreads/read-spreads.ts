@@ -45,7 +45,7 @@ const readStanding = (row: Fields): SpreadStanding => ({
 });
 
 /** Its months name it. */
-export function readFamily(family: unknown): CalendarFamilyRecord | null {
+function readFamily(family: unknown): CalendarFamilyRecord | null {
   if (!isRecord(family)) return null;
   const id = toTextOrNull(family.id);
   const { near_month, far_month } = readFields(family, ['near_month', 'far_month'], toFigureOrNull);
@@ -141,7 +141,7 @@ export const readQuote = (quote: unknown): LatestSpread =>
     : { spread: null, quote_status: 'missing' };
 
 export const readReference = (reference: unknown): SpreadReference =>
-  readFields(isRecord(reference) ? reference : {}, ['percentile', 'n_years', 'n_days'], toFigureOrNull);
+  readFields(reference, ['percentile', 'n_years', 'n_days'], toFigureOrNull);
 
 const LEG_TIMES = [
   ...(['near_quote_basis', 'near_quote_ts', 'near_observed_ts'] as const),

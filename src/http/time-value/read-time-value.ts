@@ -8,10 +8,7 @@ import type {
 
 type Fields = Readonly<Record<string, unknown>>;
 
-const partOf = (record: unknown, name: string): Fields => {
-  const part = isRecord(record) ? record[name] : undefined;
-  return isRecord(part) ? part : {};
-};
+const toRecord = (value: unknown): Fields => (isRecord(value) ? value : {});
 
 export function readPoint(point: Fields): TimeValuePoint | null {
   const { series, symbol, name, exchange } = readFields(
@@ -25,12 +22,12 @@ export function readPoint(point: Fields): TimeValuePoint | null {
 }
 
 export function readSummary(summary: unknown): TimeValueSummary {
-  const coverage = partOf(summary, 'coverage');
+  const { coverage, metrics, observation_range } = toRecord(summary);
   return {
-    ...readFields(isRecord(summary) ? summary : {}, ['variety_count', 'series_count'], toFigureOrNull),
+    ...readFields(summary, ['variety_count', 'series_count'], toFigureOrNull),
     coverage: readFields(coverage, ['known_contracts', 'eligible_contracts'], toFigureOrNull),
-    metrics: readFields(partOf(summary, 'metrics'), ['time_value_cny'], toFigureOrNull),
-    observation_range: readFields(partOf(summary, 'observation_range'), ['max'], toTextOrNull),
+    metrics: readFields(metrics, ['time_value_cny'], toFigureOrNull),
+    observation_range: readFields(observation_range, ['max'], toTextOrNull),
   };
 }
 
@@ -38,15 +35,14 @@ const MONTH_METRICS = ['decay_24h_pct', 'time_value_cny', 'decay_1h_cny', 'decay
 const MONTH_COUNTS = ['weighted_contracts', 'eligible_contracts', 'known_contracts'] as const;
 
 export function readMonthSummary(summary: unknown): TimeValueMonthSummary {
-  const fields = isRecord(summary) ? summary : {};
-  const coverage = partOf(summary, 'coverage');
-  const issues = Object.entries(partOf(coverage, 'issue_counts')).map(
+  const { coverage, metrics } = toRecord(summary);
+  const issues = Object.entries(toRecord(toRecord(coverage).issue_counts)).map(
     ([code, count]) => [code, toFigureOrNull(count) ?? 0] as const,
   );
   return {
-    ...readFields(fields, ['freshness', 'expiry_at', 'valuation_asof'], toTextOrNull),
-    ...readFields(fields, ['dte_calendar_now', 'dte_trading_now'], toFigureOrNull),
-    metrics: readFields(partOf(summary, 'metrics'), MONTH_METRICS, toFigureOrNull),
+    ...readFields(summary, ['freshness', 'expiry_at', 'valuation_asof'], toTextOrNull),
+    ...readFields(summary, ['dte_calendar_now', 'dte_trading_now'], toFigureOrNull),
+    metrics: readFields(metrics, MONTH_METRICS, toFigureOrNull),
     coverage: {
       ...readFields(coverage, [...MONTH_COUNTS, 'eligible_fraction'], toFigureOrNull),
       issue_counts: Object.fromEntries(issues),
@@ -71,7 +67,7 @@ export function readContract(contract: Fields): TimeValueContract | null {
     ...{ contract_id, series, strike, cp },
     instrument: toTextOrNull(contract.instrument),
     exchange: toTextOrNull(contract.exchange) ?? '',
-    metrics: readFields(partOf(contract, 'metrics'), ['iv'], toFigureOrNull),
+    metrics: readFields(contract.metrics, ['iv'], toFigureOrNull),
     issues: Array.isArray(issues) ? issues : [],
     eligible: contract.eligible === true,
   };
