@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { parseImageUploadFile } from '@/components/image-upload/image-upload';
 import { toast } from '@/components/toast/toast';
-import { settleChange } from '@/http/client/settle-change';
 import { useLifetime } from '@/ui/use-lifetime';
 import { authApi, type UserProfile } from '../../../ground/session/auth-api';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
+import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { preloadImage } from './preload-image';
 import { type BasicProfile, editedProfile, isSameProfile, type ProfileEdits } from './profile-data';
 import { useAvatarChoice } from './use-avatar-choice';
@@ -65,9 +65,8 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
         profiles: { basic: basicProfile },
       };
       const changes = { nickname, avatar: avatarUrl, profile_data: basicProfile };
-      await settleChange(() => authApi.updateUserProfile(changes).then(() => true), {
+      await settleWithNotice('保存结果未知', () => authApi.updateUserProfile(changes).then(() => true), {
         signal,
-        onUnknown: () => toast.warning('保存结果未知', { description: '正在确认...' }),
         look: async () =>
           isSameProfile(editedProfile((await authApi.getUserProfile()).user, {}), editedProfile(next, {})) ||
           undefined,

@@ -3,8 +3,9 @@ import { useState } from 'react';
 import { DataTablePagination } from '@/components/data-table/DataTablePagination';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { useLastAnswer } from '@/components/query-state/use-last-answer';
 import { openApiConsoleApi } from '@/http/public-api/console-api';
-import type { EndpointSupplement, OpenApiUsageLogsPage } from '@/http/public-api/public-api-contract';
+import type { EndpointSupplement } from '@/http/public-api/public-api-contract';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { DayField } from './DayField';
@@ -41,12 +42,9 @@ export function UsageLogsPanel({ endpoints }: { endpoints: readonly EndpointSupp
     setChosen(next);
     setPage(1);
   };
-  // Another page of the same list leaves its length, and so its buttons, where they are.
-  const list = [range.from, range.to, route].join();
-  const [last, setLast] = useState<{ list: string; page: OpenApiUsageLogsPage }>();
-  if (logs.data && logs.data !== last?.page) setLast({ list, page: logs.data });
-  const shown = logs.data ?? (last?.list === list ? last.page : undefined);
-  const { items = [], total = 0, page_size: pageSize = PAGE_SIZE } = shown ?? {};
+  // While another page is loading, the page buttons stay where they are.
+  const { data, dataUpdatedAt, isFormer } = useLastAnswer(logs);
+  const { items = [], total = 0, page_size: pageSize = PAGE_SIZE } = data ?? {};
 
   return (
     <>
@@ -89,12 +87,14 @@ export function UsageLogsPanel({ endpoints }: { endpoints: readonly EndpointSupp
           </SelectContent>
         </Select>
       </div>
-      {logs.isError && logs.data && <FailedRefreshNotice since={logs.dataUpdatedAt} onRetry={logs.refetch} />}
+      {logs.isError && data && (
+        <FailedRefreshNotice since={dataUpdatedAt} isFormer={isFormer} onRetry={logs.refetch} />
+      )}
       <div className="overflow-hidden rounded-lg border bg-card">
-        {logs.isError && !logs.data ? (
+        {logs.isError && !data ? (
           <LoadFailed title="用量明细加载失败" error={logs.error} onRetry={logs.refetch} className="py-10" />
         ) : (
-          <RequestLogsTable items={items} isLoading={!logs.data} emptyText="所选条件下没有调用记录" />
+          <RequestLogsTable items={items} isLoading={logs.isPending} emptyText="所选条件下没有调用记录" />
         )}
         {total > 0 && (
           <DataTablePagination
