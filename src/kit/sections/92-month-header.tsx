@@ -1,3 +1,4 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { useState } from 'react';
 import { ImpliedVolatilityDisplay } from '@/renderer/shared/market-parts/option-metrics/ImpliedVolatilityDisplay';
 import { OptionMetricsPanel } from '@/renderer/shared/market-parts/option-metrics/OptionMetricsPanel';
@@ -31,6 +32,9 @@ const PROFILE = normalizeProductProfile({
   minMove_und: 1,
 }) as ProductProfile;
 
+/** Nothing is fetched here. */
+const queries = new QueryClient({ defaultOptions: { queries: { enabled: false } } });
+
 function Content() {
   const [month, setMonth] = useState('202705');
   const options = buildExpirationSelectorOptions({
@@ -40,12 +44,11 @@ function Content() {
     selectableValues: MONTHS.slice(0, 9).map(({ exp }) => exp),
   });
   return (
-    <>
+    <QueryClientProvider client={queries}>
       <Sample label="Symbol header" className="block w-[560px]">
         <SymbolHeader
           price={3381}
           percentageChange={0.87}
-          data={[PROFILE]}
           activeProfile={PROFILE}
           currentExpiration={month}
           expirationOptions={options}
@@ -64,7 +67,7 @@ function Content() {
         <ImpliedVolatilityDisplay iv={18.25} iv_1d_pre={18.85} compact />
         <ExpirationSelector value="" options={[]} onValueChange={setMonth} onRefresh={() => {}} />
       </Sample>
-    </>
+    </QueryClientProvider>
   );
 }
 
