@@ -1,4 +1,4 @@
-const DIALOGS = '[role="dialog"], [role="alertdialog"]';
+import { DIALOGS } from './dialogs';
 
 /** For what has to be seen: while an element has the whole screen for itself, the browser shows nothing else. */
 export function showWholeWindow(): void {

@@ -1,13 +1,14 @@
 import { useSyncExternalStore } from 'react';
 import { Listeners } from '@/shared-core/listeners';
 import { isComposing } from '@/ui/composition';
+import { DIALOGS } from '@/ui/dialogs';
 import { elementBeside } from '@/ui/page-scale';
 import { followFocus, isMeantForLast, OPENED_BY_USER } from './unread-question';
 
 /** What can take another's place under a pointer. */
 const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-slot="spread-tile"], [data-moving-row]';
 /** What comes over the page and uncovers it. */
-const LAYERS = '[role="dialog"], [role="alertdialog"], [data-sonner-toast]';
+const LAYERS = `${DIALOGS}, [data-sonner-toast]`;
 
 /** Nobody stops a finger that is already on its way. */
 export const REACTION_MS = 300;

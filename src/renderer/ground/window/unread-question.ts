@@ -1,9 +1,9 @@
+import { DIALOGS } from '@/ui/dialogs';
 import { isTextEntryTarget } from '@/ui/text-entry';
 
 /** Who presses a key twice does so within this time. */
 export const DOUBLE_PRESS_MS = 400;
 
-const QUESTIONS = '[role="dialog"], [role="alertdialog"]';
 /** Lists that open at a click are where the user wants them. */
 export const OPENED_BY_USER = '[data-radix-popper-content-wrapper]';
 /** On tickets: they are sent by a key of their own, as soon as they are there. */
@@ -21,7 +21,7 @@ export function noteNewQuestion(): void {
 /** A question or a ticket takes the focus when it comes, and gives it back when it goes. */
 export function followFocus({ target }: FocusEvent): void {
   if (!(target instanceof Element) || target.closest(OPENED_BY_USER)) return;
-  const asked = target.closest(QUESTIONS);
+  const asked = target.closest(DIALOGS);
   if (asked === question) return;
   question = asked;
   // The page below is known; only the key that has answered may be pressed once more.

@@ -13,6 +13,7 @@ import {
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
+import { DIALOGS } from '@/ui/dialogs';
 import { aboveModals } from '@/ui/surface';
 import { noteNewQuestion } from '../../../ground/window/unread-question';
 import { describeOrder } from '../../../shared/order-tickets/ticket/describe-order';
@@ -80,7 +81,7 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
   const onKey = useEffectEvent((event: KeyboardEvent) => {
     if ((event.key !== 'Enter' && event.key !== 'Escape') || isComposing(event)) return;
     // Another question that has come up since is on top, and has the focus: the key is for that one.
-    const asked = (event.target as Element).closest?.('[role="dialog"], [role="alertdialog"]');
+    const asked = (event.target as Element).closest?.(DIALOGS);
     if (asked && !asked.contains(confirmButton.current)) return;
     event.preventDefault();
     event.stopPropagation();
