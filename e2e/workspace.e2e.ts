@@ -70,7 +70,7 @@ it('keeps what is changed in a window of its own, though the service fails meanw
 
   orderFaults(
     join(dataFolder, 'service'),
-    readServiceFaults([{ path: 'tarvik/layouts/:id', method: 'PUT', status: 503 }]),
+    readServiceFaults([{ path: 'tarvik/layouts/:id', method: 'PUT', status: 503, times: 2 }]),
   );
   await tab(detached, '期货交易').dblclick();
   await rename(detached, '夜盘');

@@ -23,6 +23,10 @@ export function createAutoSave(deps: AutoSaveDeps) {
 
   const maySave = () => status.getState().loaded;
 
+  /** Of one tab, or else of all. */
+  const saversOf = (tabId?: string) =>
+    [...savers].flatMap(([id, saver]) => (tabId === undefined || id === tabId ? [saver] : []));
+
   const lookAtAll = () => {
     for (const saver of savers.values()) saver.look();
   };
@@ -60,17 +64,15 @@ export function createAutoSave(deps: AutoSaveDeps) {
     forgetTab,
     /** All that the service may hold of this window's saves of a tab. */
     getBases: (tabId: string): readonly string[] => savers.get(tabId)?.bases ?? [],
-    mustAsk: (tabId: string): boolean => savers.get(tabId)?.mustAsk ?? false,
     wasJustSaved: (tabId: string): boolean => savers.get(tabId)?.wasJustSaved ?? false,
     savedTabIds: () => [...savers.keys()],
-    /** Of one tab, or else of any. */
-    hasUnsavedChanges: (tabId?: string) =>
-      [...savers].some(([id, saver]) => (tabId === undefined || id === tabId) && saver.hasChanges()),
+    hasUnsavedChanges: (tabId?: string) => saversOf(tabId).some((saver) => saver.hasChanges()),
+    /** Something unsaved waits until the service has been asked what it holds. */
+    mustAsk: (tabId?: string) => saversOf(tabId).some((saver) => saver.mustAsk && saver.hasChanges()),
 
-    saveTab: async (tabId: string) => (await savers.get(tabId)?.save()) ?? true,
-    /** Saves everything that is unsaved now; false when some of it failed. */
-    async savePendingLayouts(): Promise<boolean> {
-      const results = await Promise.all([...savers.values()].map((saver) => saver.save()));
+    /** Saves what is unsaved now; false when some of it failed. */
+    async savePendingLayouts(tabId?: string): Promise<boolean> {
+      const results = await Promise.all(saversOf(tabId).map((saver) => saver.save()));
       return results.every(Boolean);
     },
     /** Notices of other terminals may be missing: their changes must not be saved over. */

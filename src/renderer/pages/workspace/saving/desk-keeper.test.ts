@@ -116,7 +116,7 @@ test('a new tab takes nobody from what he has gone on to, unless there is nothin
 test('a tab that cannot be deleted stays with its changes; the last one makes room for a blank one', async () => {
   const id = state().activeTabId!;
   rename('早盘');
-  service.misbehave({ path: `tarvik/layouts/${id}`, method: 'DELETE', status: 500 });
+  service.misbehave({ path: `tarvik/layouts/${id}`, method: 'DELETE', status: 409 });
   expect(await keeper().deleteTab(id)).toBe(false);
   expect(terminal.messages).toEqual(['“早盘”标签页删除失败']);
   rename('晚盘');
@@ -136,13 +136,13 @@ test.each([
   await silent();
   expect(names()).toEqual(expected);
   expect(await storedNames()).toEqual(expected);
-  expect(terminal.messages).toEqual(['没有收到服务的回复，正在重新加载标签页']);
+  expect(terminal.messages).toEqual(['操作结果未知，正在重新加载标签页']);
 });
 
 test('a failed reorder takes back the order and nothing else', async () => {
   const first = state().activeTabId!;
   const second = (await keeper().createBlankTab())!;
-  service.misbehave({ path: 'tarvik/layouts/sort', method: 'PUT', status: 500 });
+  service.misbehave({ path: 'tarvik/layouts/sort', method: 'PUT', status: 409 });
   const reordering = keeper().reorderTabs(first, second);
   expect(state().openTabs.map(({ id }) => id)).toEqual([second, first]);
   rename('晚盘');
@@ -202,10 +202,11 @@ test.each([
   terminal.windows.at(-1)!.store.getState().renameTab(tab.id, '早盘');
   clock.advance(500);
   await service.idle();
-  terminal.closeDetached();
   const [record] = await service.layouts();
   // A terminal hears nothing of changes in its own name, as if its live link were broken.
   await service.apiOf('one').update(tab.id, { ...record!, name: '别处' });
+  if (isApart) service.misbehave({ path: 'tarvik/layouts', method: 'GET', status: 503, times: 2 });
+  terminal.closeDetached();
   await silent(MINUTE_MS);
   expect([names(), await storedNames()]).toEqual([
     ['别处', '未命名2'],

@@ -93,7 +93,7 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
 
   return {
     ...actions,
-    savePendingLayouts: autoSave.savePendingLayouts,
+    savePendingLayouts: () => autoSave.savePendingLayouts(),
     hasUnsavedChanges: autoSave.hasUnsavedChanges,
     keepCopies(): void {
       autoSave.keepCopies();
@@ -101,12 +101,12 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
     },
     reattachSavedTab,
 
-    /** For a window that is about to load the tab from the service: false when that would get an older one. */
-    async saveCompletely(tabId: string): Promise<boolean> {
+    /** For whoever ends, or loads a tab from the service in another window: false when that would get an older one. */
+    async saveCompletely(tabId?: string): Promise<boolean> {
       if (autoSave.mustAsk(tabId)) {
         await atMost(timer, LAST_SAVE_LIMIT_MS, list.refetchAndApplyLayouts());
       }
-      while (autoSave.hasUnsavedChanges(tabId)) if (!(await autoSave.saveTab(tabId))) return false;
+      while (autoSave.hasUnsavedChanges(tabId)) if (!(await autoSave.savePendingLayouts(tabId))) return false;
       return true;
     },
     /** What another window needs to go on with the tab, or to say what has become of it. */

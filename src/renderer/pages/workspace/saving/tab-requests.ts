@@ -1,4 +1,4 @@
-import { ApiError, isUnanswered } from '@/http/client/api-error';
+import { isFateUnknown } from '@/http/client/api-error';
 import { TEMPLATE_EDITOR_TAB_PREFIX } from '../../../ground/desk/tabs/workspace-tab';
 import type { AutoSave, AutoSaveDeps } from './auto-save';
 import type { DeskStatus } from './desk-status';
@@ -42,10 +42,10 @@ export function createTabRequests({ store, status, layouts, refetch, tell }: Tab
   return {
     openTabs,
     during,
-    /** Without an answer nobody knows whether it was done; the list does. */
+    /** What has become of a lost request, the list knows. */
     tellFailure(title: string, error: unknown): void {
-      tell(isUnanswered(error) ? '没有收到服务的回复，正在重新加载标签页' : title);
-      if (!(error instanceof ApiError) || error.status === undefined) refetch();
+      tell(isFateUnknown(error) ? '操作结果未知，正在重新加载标签页' : title);
+      refetch();
     },
     /** Tells the service the order that the tabs have here. */
     sendOrder: () =>

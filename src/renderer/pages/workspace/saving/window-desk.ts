@@ -55,7 +55,7 @@ export function openWindowDesk(): () => void {
   const saveWhenHidden = () => {
     if (document.hidden) save();
   };
-  const forgetEnding = onSessionEnding(keeper.savePendingLayouts);
+  const forgetEnding = onSessionEnding(() => keeper.saveCompletely());
   window.addEventListener('blur', save);
   window.addEventListener('pagehide', keeper.keepCopies);
   document.addEventListener('visibilitychange', saveWhenHidden);

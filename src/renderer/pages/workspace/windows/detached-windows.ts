@@ -78,7 +78,7 @@ export function serveDetachedWindow({
   async function close(): Promise<void> {
     if (closing) return;
     closing = true;
-    await atMost(timer, LAST_SAVE_LIMIT_MS, keeper.savePendingLayouts());
+    await atMost(timer, LAST_SAVE_LIMIT_MS, keeper.saveCompletely());
     leaveLook(tabId);
     // Whatever is still unsaved now becomes the main window's business.
     await host.confirmDetachedWorkspaceClose({ tabId, tab: keeper.handOver(tabId) }).catch(() => {
