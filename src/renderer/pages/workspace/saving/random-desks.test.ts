@@ -109,11 +109,13 @@ describe('two terminals of one user', () => {
       const terminal = pick(random, terminals)!;
       if (random(6) === 0) terminal.underWay.push(changeTabs(terminal, random));
       else editDesk(terminal.main, random);
+      const fault = pick(random, [null, null, null, { status: 503 }, { lost: true }] as const);
+      if (fault) service.failSaves(terminal.main.store.getState().activeTabId ?? '', 1, fault);
       clock.advance(random(4) * 300);
       if (random(3) === 0) await service.idle();
       if (step % 10 < 9) continue;
       await Promise.all(terminals.flatMap(({ underWay }) => underWay));
-      await untilSilent(service, clock);
+      await untilSilent(service, clock, OUTAGE_MS);
       const stored = [...(await storedTabs())];
       for (const each of terminals) expect([...each.visibleTabs()]).toEqual(stored);
     }
