@@ -1,6 +1,7 @@
 import { onTabsBack } from '../../../ground/desk/tabs/open-tabs';
 import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
 import { endQuestions } from '../../../shared/order-tickets/questions/open-questions';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
@@ -37,15 +38,21 @@ useWorkspaceStore.subscribe(({ detachedTabIds }, previous) => {
   showOrderNotice({ tone: 'info', title: '委托面板已关闭', description });
 });
 
-// Another terminal may have changed the tabs while their user was signed out here.
+/** Whether another terminal has taken away the tab, or the widget or product of picked legs. */
+function isLost(tab: WorkspaceTab | undefined, widgetId?: string, productUnd?: string): boolean {
+  if (!tab || widgetId === undefined) return !tab;
+  const widget = findWidgetMember(tab.widgets, widgetId);
+  return !widget || (widget.config.productUnd ?? productUnd) !== productUnd;
+}
+
+/** Closes what has lost its place on a tab; `latest` is the tab as another terminal has left it, if it has. */
+export const endLostOrders = (tabId: string, latest: WorkspaceTab | undefined): boolean =>
+  endOpenOrders((id, ...place) => id === tabId && isLost(latest, ...place));
+
+// They may have changed while their user was signed out here.
 onTabsBack((tabs) => {
-  const isLost: IsEnded = (tabId, widgetId, productUnd) => {
-    const tab = tabs.find(({ id }) => id === tabId);
-    if (!tab || widgetId === undefined) return !tab;
-    const widget = findWidgetMember(tab.widgets, widgetId);
-    return !widget || (widget.config.productUnd ?? productUnd) !== productUnd;
-  };
-  if (!endOpenOrders(isLost)) return;
+  const findTab = (tabId: string) => tabs.find(({ id }) => id === tabId);
+  if (!endOpenOrders((tabId, ...place) => isLost(findTab(tabId), ...place))) return;
   const description = '登录中断期间标签页或组件已变更，未发出的委托已关闭';
   showOrderNotice({ tone: 'info', title: '委托面板已关闭', description });
 });

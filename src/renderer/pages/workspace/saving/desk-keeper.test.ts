@@ -283,7 +283,7 @@ test.each([
     await silent();
     expect(terminal.windows).toEqual([terminal.main]);
     expect(names()).toEqual(['未命名']);
-    expect(terminal.messages).toEqual(['“下单”已在别处关闭：未发出的委托已关闭']);
+    expect(terminal.messages).toEqual(['“下单”已在别处关闭：委托']);
   },
 );
 

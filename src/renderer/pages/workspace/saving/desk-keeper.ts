@@ -2,7 +2,7 @@ import type { LayoutsApi } from '@/http/workspace/layouts-api';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { type AutoSaveDeps, createAutoSave } from './auto-save';
 import type { KeptDesk } from './kept-desk';
-import { createLayoutList } from './layout-list';
+import { createLayoutList, type LayoutListDeps } from './layout-list';
 import { createTabActions } from './tab-actions';
 import type { TabActionsDeps } from './tab-requests';
 import { atMost, LAST_SAVE_LIMIT_MS, NOTICE_DELAY_MS } from './timing';
@@ -10,13 +10,10 @@ import { trackLayouts } from './tracked-layouts';
 
 export interface DeskKeeperDeps
   extends Omit<AutoSaveDeps, 'layouts' | 'askService'>,
+    Pick<LayoutListDeps, 'tellOfTab' | 'endLostOrders'>,
     Pick<TabActionsDeps, 'tell' | 'readPresses' | 'onTabDeleted' | 'onTabCopied'> {
   readonly api: LayoutsApi;
   readonly keptDesk: KeptDesk;
-  /** Tells the user what another terminal has done to one of his tabs; a later notice takes the place of an earlier. */
-  readonly tellOfTab: (tabId: string, title: string, description?: string) => void;
-  /** Ends what was begun on a tab and not sent. Yields whether there was any. */
-  readonly endOrders: (tabId: string) => boolean;
   /** The id under which the service knows this installation; all its windows share it. */
   readonly readClientId: () => string | null;
 }
@@ -65,11 +62,11 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
   };
 
   const tellClosed = (tabId: string, { closedName, hadOrders }: ClosedTab) =>
-    deps.tellOfTab(tabId, `“${closedName}”已在别处关闭`, hadOrders ? '未发出的委托已关闭' : undefined);
+    deps.tellOfTab(tabId, `“${closedName}”已在别处关闭`, hadOrders);
 
   /** A detached window closes with its tab and leaves it to the main window to say so. */
   function onClosedElsewhere({ id, name }: WorkspaceTab): void {
-    closed = { closedName: name, hadOrders: deps.endOrders(id) };
+    closed = { closedName: name, hadOrders: deps.endLostOrders(id, undefined) };
     if (detachedTabId === null) tellClosed(id, closed);
   }
 

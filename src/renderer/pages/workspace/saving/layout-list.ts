@@ -15,8 +15,10 @@ export interface LayoutListDeps extends Pick<AutoSaveDeps, 'store' | 'status' | 
   readonly keptDesk: KeptDesk;
   /** The tabs that the service may have deleted for this window without an answer. */
   readonly deletedHere: Set<string>;
-  /** Tells the user what another terminal has done to one of his tabs. */
-  readonly tellOfTab: (tabId: string, title: string) => void;
+  /** Tells the user what another terminal has done to one of his tabs, in the place of what it had done before. */
+  readonly tellOfTab: (tabId: string, title: string, hadOrders: boolean) => void;
+  /** Ends the unsent orders that have no place on the tab any more, all when it is gone. Yields whether there were any. */
+  readonly endLostOrders: (tabId: string, latest: WorkspaceTab | undefined) => boolean;
   readonly onClosedElsewhere: (tab: WorkspaceTab) => void;
 }
 
@@ -107,8 +109,9 @@ export function createLayoutList(deps: LayoutListDeps) {
       const latest = toWorkspaceTab(record, tab);
       if (hadChanges) copies.remove(record.id);
       const hasLost = hadChanges || (autoSave.wasJustSaved(record.id) && lacksWidgets(latest, tab));
-      if (hasLost || (record.id === activeTabId && turnsFlashOrder(latest, tab))) {
-        deps.tellOfTab(record.id, `“${record.name}”已在别处更改，已换成最新的版本`);
+      const hadOrders = deps.endLostOrders(record.id, latest);
+      if (hasLost || hadOrders || (record.id === activeTabId && turnsFlashOrder(latest, tab))) {
+        deps.tellOfTab(record.id, `“${record.name}”已在别处更改，已换成最新的版本`, hadOrders);
       }
       return latest;
     });

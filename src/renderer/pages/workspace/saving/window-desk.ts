@@ -8,7 +8,7 @@ import { onSessionEnding } from '../../../ground/session/session-ending';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
-import { endOpenOrders } from '../orders/end-open-orders';
+import { endLostOrders } from '../orders/end-open-orders';
 import { countPresses } from './count-presses';
 import type { DeskKeeper } from './desk-keeper';
 import { createDeskStatus } from './desk-status';
@@ -42,8 +42,12 @@ export function openWindowDesk(): () => void {
     keptDesk,
     readClientId: clientAuthSession.readDeviceId,
     tell: (title) => toast.error(title),
-    tellOfTab: (tabId, title, description) => toast.warning(title, { id: `desk-tab-${tabId}`, description }),
-    endOrders: (tabId) => endOpenOrders((id) => id === tabId),
+    tellOfTab: (tabId, title, hadOrders) =>
+      toast.warning(title, {
+        id: `desk-tab-${tabId}`,
+        description: hadOrders ? '未发出的委托已关闭' : undefined,
+      }),
+    endLostOrders,
     readPresses: presses.read,
     onTabDeleted: (tabId) => useWorkspaceOrderTicketStore.getState().clearTab(tabId),
     onTabCopied: (tabId, copyId) => giveTabLook(copyId, takeTabLook(tabId)),

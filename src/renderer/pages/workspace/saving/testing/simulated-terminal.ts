@@ -133,9 +133,9 @@ export class SimulatedTerminal {
       api: this.#service.apiOf(this.#device),
       readClientId: () => this.#device,
       tell: (message) => void this.messages.push(message),
-      tellOfTab: (_tabId, ...message) => void this.messages.push(message.filter(Boolean).join('：')),
-      endOrders: (tabId) =>
-        store.getState().openTabs.some(({ id, name }) => id === tabId && name === ORDERING),
+      tellOfTab: (_tabId, title, hadOrders) => void this.messages.push(hadOrders ? `${title}：委托` : title),
+      endLostOrders: (tabId, latest) =>
+        !latest && store.getState().openTabs.some(({ id, name }) => id === tabId && name === ORDERING),
       readPresses: () => this.presses,
       onTabDeleted: nothing,
       onTabCopied: nothing,
