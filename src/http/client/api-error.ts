@@ -42,10 +42,6 @@ export function missingIfRefused(failure: unknown): undefined {
   if (!(failure instanceof ApiError) || isFateUnknown(failure)) throw failure;
 }
 
-/** The service may have done it, and nobody has said so. */
-export const isUnanswered = (error: unknown): boolean =>
-  isFateUnknown(error) && (error as ApiError).status === undefined;
-
 type Body = Readonly<Record<string, unknown>> | undefined;
 
 const text = (value: unknown): string | undefined =>

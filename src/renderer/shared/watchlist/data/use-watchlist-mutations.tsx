@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { CheckIcon, OctagonXIcon } from 'lucide-react';
 import { useMemo } from 'react';
 import { toast } from '@/components/toast/toast';
-import { isUnanswered } from '@/http/client/api-error';
+import { isFateUnknown } from '@/http/client/api-error';
 import type { WatchlistSnapshot } from '@/http/watchlist/watchlist-contract';
 import {
   type NewWatchlistItem,
@@ -56,7 +56,7 @@ export function useWatchlistMutations() {
         .then(
           () => true,
           (error: unknown) => {
-            if (isSignedIn()) refuse(isUnanswered(error) ? '没有收到服务的回复，正在重新加载自选' : failure);
+            if (isSignedIn()) refuse(isFateUnknown(error) ? '结果未知，正在重新加载自选' : failure);
             return false;
           },
         )

@@ -31,7 +31,7 @@ const unanswered: PromiseSettledResult<unknown> = {
 test.each([
   [[done, done], 2, '成功切换 2 个合约'],
   [[done], 2, '成功切换 1 个合约，失败 1 个'],
-  [[done, refused, unanswered], 4, '成功切换 1 个合约，失败 2 个，1 个没有收到回复'],
+  [[done, refused, unanswered], 4, '成功切换 1 个合约，失败 2 个，1 个结果未知'],
 ])('tells what became of them: %#', (results, count, text) => {
   expect(describeSwitches(results, count)).toBe(text);
 });

@@ -1,4 +1,4 @@
-import { isUnanswered } from '@/http/client/api-error';
+import { isFateUnknown } from '@/http/client/api-error';
 import type { WatchlistItemUpdates } from '@/http/watchlist/watchlist-queries';
 import { getSymbolId } from '@/shared-core/instruments/product-month';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -36,12 +36,12 @@ export function planMonthSwitches(items: readonly WatchlistItemLike[], profiles:
 export function describeSwitches(results: readonly PromiseSettledResult<unknown>[], count: number): string {
   const done = results.filter(({ status }) => status === 'fulfilled').length;
   const unknown = results.filter(
-    (result) => result.status === 'rejected' && isUnanswered(result.reason),
+    (result) => result.status === 'rejected' && isFateUnknown(result.reason),
   ).length;
   const failed = count - done - unknown;
   return [
     `成功切换 ${done} 个合约`,
     ...(failed > 0 ? [`失败 ${failed} 个`] : []),
-    ...(unknown > 0 ? [`${unknown} 个没有收到回复`] : []),
+    ...(unknown > 0 ? [`${unknown} 个结果未知`] : []),
   ].join('，');
 }
