@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { useStore } from 'zustand';
 import { createProductStore } from '@/shared-core/products/product-store';
+import { chartQueries } from './charts/charts-queries';
 import { initApiClient } from './client/api-client';
 import { marketQueries } from './market/market-queries';
 import { createProductProfileHooks } from './reference/create-product-profile-hooks';
@@ -118,6 +119,13 @@ it('lets the product store settle on a product of the catalogue', async () => {
     expect(result.current[1].selectByKey('IO')).toBe(true);
   });
   expect(result.current[1]).toMatchObject({ productUnd: 'IF', expiration: '202510' });
+});
+
+it('loads a month of options anew for a view that comes back: what was live in it went with the view', async () => {
+  const chain = chartQueries.optionChainSnapshot({ productUnd: 'M', expiration: '202509' });
+  queryClient.setQueryData(chain.queryKey, null, { updatedAt: Date.now() - 3_600_000 });
+  renderHook(() => useQuery(chain), { wrapper });
+  await waitFor(() => expect(requests).toEqual([expect.stringMatching(/^GET dto\/M /)]));
 });
 
 it("knows this year's holidays from the exchange's new year on", async () => {

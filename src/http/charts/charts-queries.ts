@@ -48,7 +48,6 @@ export const chartQueries = {
     queryOptions({
       queryKey: chartKeys.optionChainSnapshot(request),
       queryFn: ({ signal }) => fetchOptionChainSnapshot(request, signal),
-      staleTime: Number.POSITIVE_INFINITY,
     }),
   /** The running trading day of a month's underlying by the minute, with the volatility at the money. */
   underlyingSeries: (productUnd: string, exp: string) =>
