@@ -88,7 +88,12 @@ export function UsageLogsPanel({ endpoints }: { endpoints: readonly EndpointSupp
         </Select>
       </div>
       {logs.isError && data && (
-        <FailedRefreshNotice since={dataUpdatedAt} isFormer={isFormer} onRetry={logs.refetch} />
+        <FailedRefreshNotice
+          since={dataUpdatedAt}
+          isFormer={isFormer}
+          onRetry={logs.refetch}
+          className="m-0"
+        />
       )}
       <div className="overflow-hidden rounded-lg border bg-card">
         {logs.isError && !data ? (
