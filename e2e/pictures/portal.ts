@@ -2,7 +2,8 @@ import { type Camera, PAGE } from './camera';
 
 const capability = (name: string) => `public-api/capability-${name}.png`;
 
-const CHAIN = '.grid-stack-item:has-text("T型报价")';
+/** The widget on the desk. */
+export const CHAIN = '.grid-stack-item:has-text("T型报价")';
 
 /** The app's own pages as the page of the public data API shows them. */
 export async function takePortal(camera: Camera): Promise<void> {
@@ -23,15 +24,4 @@ export async function takeDesk(camera: Camera): Promise<void> {
   await camera.open('/workspace', '行权价');
   await camera.click(`${CHAIN} >> text=主`);
   await camera.save(capability('option-chain'), CHAIN);
-}
-
-/** What a reader of the project sees first. */
-export async function takeReadme(camera: Camera): Promise<void> {
-  await camera.size(1440, 900);
-  await camera.open('/workspace', '行权价');
-  await camera.save('desk.png');
-  await camera.open('/gex/lens', '关卡所属月份');
-  await camera.save('gamma.png');
-  await camera.open('/strategy/builder/M2609', '策略下单');
-  await camera.save('builder.png');
 }

@@ -9,21 +9,23 @@ const DIALOG = '[role=dialog]';
 const metric = (name: string) => `${PAGE} div:has(> span > span:text-is("${name}"))`;
 const slider = (name: string) => `[role=slider][aria-label^="${name}"]`;
 
+/** From the list at the right edge, which is closed again. */
+export async function chooseStrategy(camera: Camera, strategy: string): Promise<void> {
+  const entry = camera.page.locator(`button[aria-label="${strategy}"]`);
+  if (!(await entry.isVisible())) await camera.click('[aria-label=策略构建]');
+  await camera.click(entry);
+  await camera.click('[aria-label=策略构建]');
+}
+
 /** The pictures of the strategy builder's help. */
 export async function takeStrategy(camera: Camera): Promise<void> {
   const { page } = camera;
-  const choose = async (strategy: string) => {
-    const entry = page.locator(`button[aria-label="${strategy}"]`);
-    if (!(await entry.isVisible())) await camera.click('[aria-label=策略构建]');
-    await camera.click(entry);
-    await camera.click('[aria-label=策略构建]');
-  };
   const pressTimes = (key: string, times: number) =>
     Array.from({ length: times }, () => () => page.keyboard.press(key));
 
   await camera.size(1240, 860);
   await camera.open('/strategy/builder/M2609', '策略下单');
-  await choose('买入跨式期权');
+  await chooseStrategy(camera, '买入跨式期权');
   await camera.save('teaching/strategyPageOverview.png', PAGE);
   await camera.save('teaching/keyStats.png', metric('净支出'), metric('盈利概率'));
   await camera.save('teaching/greekStats.png', metric('$Delta'), metric('$Theta'));
@@ -63,7 +65,7 @@ export async function takeStrategy(camera: Camera): Promise<void> {
   await camera.save('teaching/simulatedProfitDialog.png', DIALOG);
   await camera.press('Escape');
 
-  await choose('日历看涨价差');
+  await chooseStrategy(camera, '日历看涨价差');
   await camera.size(900, 860);
   await camera.save('teaching/multiExpiryStrategy.png', PLOT);
   await camera.save('teaching/multiExpiryTags.png', RULER);
