@@ -2,7 +2,8 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { WidgetBodyProps } from '../../ground/desk/catalogue/widget-view';
 import { useWorkspaceStore } from '../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../ground/desk/tabs/workspace-tab';
@@ -99,4 +100,19 @@ it('never opens where a choice to close does not exist', () => {
   expect(onConfigChange).not.toHaveBeenCalled();
   show({ ...config, selectedInstrumentId: 'rb2610' });
   expect([canBuy(), screen.getByRole('combobox', { name: '开平' }).textContent]).toEqual([true, '平今']);
+});
+
+it('tells lots that are held short from long ones, and both when there are both', () => {
+  const held = (...sides: readonly Direction[]) => {
+    const positions = sides.map((posDirection) => samplePosition({ posDirection, position: 5 }));
+    act(() => core.store.applyStatePatch({ positions: { ...positions } }));
+    return screen.queryByText(/^持仓/)?.textContent;
+  };
+  show({ selectedInstrumentId: 'rb2610' });
+  expect([held('LONG'), held('SHORT'), held('SHORT', 'LONG'), held()]).toEqual([
+    '持仓 5',
+    '持仓 -5',
+    '持仓 5 / -5',
+    undefined,
+  ]);
 });
