@@ -104,8 +104,10 @@ it('never opens where a choice to close does not exist', () => {
 
 it('tells lots that are held short from long ones, and both when there are both', () => {
   const held = (...sides: readonly Direction[]) => {
-    const positions = sides.map((posDirection) => samplePosition({ posDirection, position: 5 }));
-    act(() => core.store.applyStatePatch({ positions: { ...positions } }));
+    const positions = Object.fromEntries(
+      sides.map((posDirection) => [posDirection, samplePosition({ posDirection, position: 5 })]),
+    );
+    act(() => core.store.applyStatePatch({ positions }));
     return screen.queryByText(/^持仓/)?.textContent;
   };
   show({ selectedInstrumentId: 'rb2610' });

@@ -1,6 +1,7 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { showOrderNotice } from '../../shared/order-tickets/sending/order-notice';
 import { describeOutcome, sendOrder } from '../../shared/order-tickets/sending/order-outcome';
+import { tellOfOrders } from '../../shared/order-tickets/sending/tell-of-orders';
 import type { CtpOrderEntry } from '../../shared/trading/provider/order-entry';
 
 const describe = ({ instrumentId, direction, volume, price }: PlaceOrderInput) =>
@@ -14,6 +15,7 @@ export async function placeDirect(input: PlaceOrderInput, submit: CtpOrderEntry[
   const description = describe(input);
   showOrderNotice({ tone: 'loading', title: '委托提交中', description }, noticeId);
   const outcome = await sending;
-  showOrderNotice(describeOutcome(outcome, { title: '委托已提交', description }), noticeId);
+  const notice = describeOutcome(outcome, { title: '委托已提交', description });
+  tellOfOrders(notice, outcome.legs, noticeId);
   return outcome.status !== 'unknown';
 }

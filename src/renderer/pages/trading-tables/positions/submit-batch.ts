@@ -2,6 +2,7 @@ import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
 import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { describeOutcome, sendOrders } from '../../../shared/order-tickets/sending/order-outcome';
+import type { SentLeg } from '../../../shared/order-tickets/sending/tell-of-orders';
 import type { CtpOrderEntry } from '../../../shared/trading/provider/order-entry';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
 import type { BatchDraft } from './model/batch-draft';
@@ -21,6 +22,8 @@ export interface BatchEnd {
   readonly isDone: boolean;
   /** Absent when the user has been told already. */
   readonly notice?: OrderNotice;
+  /** Orders of one position that went out: the notice follows them. */
+  readonly orders?: readonly SentLeg[];
 }
 
 interface BatchPort {
@@ -61,6 +64,7 @@ async function sendBatch(
     // What may stand must not be sent again.
     isDone: outcome.sent > 0 || outcome.status !== 'refused',
     notice: describeOutcome(outcome, { title, description: `${outcome.sent} 笔` }),
+    ...(origin === 'row' && { orders: outcome.legs }),
   };
 }
 

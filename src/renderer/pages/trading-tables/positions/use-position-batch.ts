@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { noteNewQuestion } from '../../../ground/window/unread-question';
-import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { tellOfOrders } from '../../../shared/order-tickets/sending/tell-of-orders';
 import {
   useCtpOrderRuntime,
   useCtpTradingActions,
@@ -54,8 +54,8 @@ export function usePositionBatch(request: BatchRequest, onDone: () => void) {
     addedText: request.origin === 'all' ? describeAddedPositions(asked, held) : undefined,
     async submit(mode: PriceMode) {
       const port = { submitMany, startReversePosition, market, hasLiveQuotes: hasLiveQuotes(readState()) };
-      const { isDone, notice } = await submitPositionBatch(draft, mode, port);
-      if (notice) showOrderNotice(notice);
+      const { isDone, notice, orders = [] } = await submitPositionBatch(draft, mode, port);
+      if (notice) tellOfOrders(notice, orders, `position-batch:${crypto.randomUUID()}`);
       if (isDone) onDone();
     },
   };

@@ -7,7 +7,7 @@ import { StrategyOrderTicketBody } from '../panel/StrategyOrderTicketBody';
 import { useOrderConfirmDraft } from '../panel/use-order-confirm-draft';
 import { useTicketKeys } from '../panel/use-ticket-keys';
 import { showOrderNotice } from '../sending/order-notice';
-import { tellOfStrategy } from '../sending/tell-of-strategy';
+import { tellOfOrders } from '../sending/tell-of-orders';
 import { readTicketProgress, setTicketProgress } from '../sending/ticket-progress';
 import { UNDER_WAY } from '../sending/use-ticket-sender';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
@@ -70,7 +70,7 @@ export function ChainTicketPanel(props: Props) {
     const noticeId = `ticket:${ticketId}`;
     showOrderNotice(UNDER_WAY, noticeId);
     const { notice, legs, wasBusy } = await sendChainOrder(orders, submitTicket);
-    tellOfStrategy(notice, legs, noticeId);
+    tellOfOrders(notice, legs, noticeId);
     // Whatever came of it, no leg of this order is left for the next one.
     if (!wasBusy) drop();
     setTicketProgress(ticketId, undefined);

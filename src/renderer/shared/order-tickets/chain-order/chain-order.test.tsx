@@ -16,7 +16,7 @@ import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { noteRefusal } from '../../trading/feedback/refused-orders';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
-import { tellOfStrategy } from '../sending/tell-of-strategy';
+import { tellOfOrders } from '../sending/tell-of-orders';
 import type { LegOrder } from '../ticket/ticket-orders';
 import { useChainOrder } from './chain-orders';
 import { OptionStrategyOrderTicket } from './OptionStrategyOrderTicket';
@@ -26,8 +26,8 @@ vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, 
 vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
 const PROFILES = vi.hoisted(() => []);
 vi.mock('../../products/product-runtime', () => ({ useProductProfiles: () => PROFILES }));
-const told = vi.hoisted(() => vi.fn());
-vi.mock('../sending/order-notice', () => ({ showOrderNotice: told }));
+const [told, dropped] = vi.hoisted(() => [vi.fn(), vi.fn()]);
+vi.mock('../sending/order-notice', () => ({ showOrderNotice: told, dropOrderNotice: dropped }));
 
 const CODES = ['m2609-C-3100', 'm2609-C-3200', 'm2609-P-3000', 'm2609-P-2900'];
 const leg = (contract_code: string, index: number): OptionLeg => ({
@@ -237,21 +237,29 @@ it.each([
   expect([end.notice.title, end.wasBusy]).toEqual([title, wasBusy]);
 });
 
+const refuseOrder = (refusedOrderId: string) =>
+  noteRefusal({ type: 'notification', description: '', refusedOrderId } as CtpFeedback);
+
+it('takes the word back that a single order was sent when all of it has been refused', () => {
+  told.mockClear();
+  const halves = ['half-1', 'half-2'].map((clientOrderId) => ({ clientOrderId, instrumentId: 'rb2610' }));
+  tellOfOrders({ tone: 'success', title: '委托已提交' }, halves, 'id');
+  refuseOrder('half-1');
+  expect([told.mock.lastCall?.[0].title, dropped.mock.calls]).toEqual(['委托已提交', []]);
+  refuseOrder('half-2');
+  expect(dropped.mock.calls).toEqual([['id']]);
+});
+
 it('calls no strategy sent of which a leg was refused, at once or later', () => {
   told.mockClear();
   const legs = CODES.slice(0, 2).map((instrumentId) => ({
     instrumentId,
     clientOrderId: `id-${instrumentId}`,
   }));
-  const refuse = (index: number) =>
-    noteRefusal({
-      type: 'notification',
-      description: '',
-      refusedOrderId: legs[index]!.clientOrderId,
-    } as CtpFeedback);
-  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
+  const refuse = (index: number) => refuseOrder(legs[index]!.clientOrderId);
+  tellOfOrders({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
   refuse(0);
-  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
+  tellOfOrders({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
   refuse(1);
   const notices = told.mock.calls.map(([{ title }]) => title);
   expect(notices).toEqual([

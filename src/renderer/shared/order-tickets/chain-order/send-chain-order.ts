@@ -3,7 +3,7 @@ import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from '../sending/order-notice';
 import { isDeclined, isUnknownFate, orderErrorText, sentLegs } from '../sending/order-outcome';
-import type { SentLeg } from '../sending/tell-of-strategy';
+import type { SentLeg } from '../sending/tell-of-orders';
 import { UNKNOWN_ORDER_TITLE } from '../sending/ticket-end';
 import type { LegOrder } from '../ticket/ticket-orders';
 

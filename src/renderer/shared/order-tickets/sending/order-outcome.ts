@@ -8,7 +8,7 @@ import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/re
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from './order-notice';
-import type { SentLeg } from './tell-of-strategy';
+import type { SentLeg } from './tell-of-orders';
 
 /** Those that went out, whatever has become of them since. */
 export const sentLegs = (items: OrderBatchResult<OrderBatchItem>['items']): readonly SentLeg[] =>
@@ -80,12 +80,13 @@ export async function sendOrders<Item extends OrderBatchItem>(
 export async function sendOrder(
   submit: CtpOrderEntry['submit'],
   input: PlaceOrderInput,
-): Promise<OrderOutcome> {
+): Promise<OrderOutcome & { readonly legs: readonly SentLeg[] }> {
   try {
-    const { replayed } = await submit(input);
-    return { status: 'sent', sent: 1, ...(replayed && { isReplay: true }) };
+    const { replayed, clientOrderId } = await submit(input);
+    const legs = [{ clientOrderId, instrumentId: input.instrumentId }];
+    return { status: 'sent', sent: 1, legs, ...(replayed && { isReplay: true }) };
   } catch (failure) {
-    return readOutcome(0, [{ error: toCtpError(failure, '未知错误') }]);
+    return { ...readOutcome(0, [{ error: toCtpError(failure, '未知错误') }]), legs: [] };
   }
 }
 

@@ -48,5 +48,5 @@ export async function submitNewOrders(
     const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
     if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
   }
-  return { next: 'close', fate: outcome.status, notice, ...(!isSingle && { legs: outcome.legs }) };
+  return { next: 'close', fate: outcome.status, notice, legs: outcome.legs };
 }

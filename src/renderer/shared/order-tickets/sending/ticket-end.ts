@@ -1,6 +1,6 @@
 import type { CloseReplaceCandidate } from './close-replace';
 import type { OrderNotice } from './order-notice';
-import type { SentLeg } from './tell-of-strategy';
+import type { SentLeg } from './tell-of-orders';
 
 /** How sending a ticket ended: what the user is told, and what becomes of the ticket. */
 export type TicketEnd =
@@ -10,7 +10,7 @@ export type TicketEnd =
       /** "refused": nothing stands that the ticket asked for. "unknown": it may. */
       readonly fate: 'sent' | 'refused' | 'unknown';
       readonly notice: OrderNotice;
-      /** Of a strategy: the notice follows them. */
+      /** New orders that went out: the notice follows them. */
       readonly legs?: readonly SentLeg[];
     }
   /** Other close orders hold the lots: the user decides whether they give way. */

@@ -11,7 +11,7 @@ import { dropOrderNotice, type OrderNotice, showOrderNotice } from './order-noti
 import { describeAmendmentUnderWay, submitAmendOrder } from './submit-amendment';
 import { submitCloseReplace } from './submit-close-replace';
 import { submitNewOrders } from './submit-new-orders';
-import { tellOfStrategy } from './tell-of-strategy';
+import { tellOfOrders } from './tell-of-orders';
 import type { TicketEnd } from './ticket-end';
 import { readTicketProgress, setTicketProgress, type TicketProgress } from './ticket-progress';
 
@@ -57,7 +57,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
         dropOrderNotice(noticeId);
         return;
       }
-      if ('legs' in end && end.legs) tellOfStrategy(end.notice, end.legs, noticeId);
+      if ('legs' in end && end.legs) tellOfOrders(end.notice, end.legs, noticeId);
       else showOrderNotice(end.notice, noticeId);
       const isAskingStill = end.next === 'stay' && 'candidate' in progress;
       setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);

@@ -1,7 +1,7 @@
 import { useRefusedOrders } from '../../trading/feedback/refused-orders';
-import { type OrderNotice, showOrderNotice } from './order-notice';
+import { dropOrderNotice, type OrderNotice, showOrderNotice } from './order-notice';
 
-/** An order of a strategy that went out. */
+/** An order that went out. */
 export interface SentLeg {
   readonly clientOrderId: string;
   readonly instrumentId: string;
@@ -11,17 +11,22 @@ export interface SentLeg {
 const FOLLOWED_MS = 30_000;
 
 /**
- * Orders are sent without waiting for answers. A strategy never reads as sent when one of its legs was refused: the
- * notice says so from the first, or changes when the refusal comes.
+ * Orders are sent without waiting for answers. None that was refused reads as sent: the notice says so from the first,
+ * or changes when the refusal comes. A refusal has a notice of its own, too, beside which a single order needs no other.
  */
-export function tellOfStrategy(notice: OrderNotice, legs: readonly SentLeg[], noticeId: string): void {
+export function tellOfOrders(notice: OrderNotice, orders: readonly SentLeg[], noticeId: string): void {
+  const isSingle = notice.tone === 'success' && new Set(orders.map((order) => order.instrumentId)).size === 1;
   let told = -1;
   const tell = () => {
     const { ids } = useRefusedOrders.getState();
-    const refused = legs.filter(({ clientOrderId }) => ids.includes(clientOrderId));
+    const refused = orders.filter(({ clientOrderId }) => ids.includes(clientOrderId));
     if (refused.length === told) return;
     told = refused.length;
-    showOrderNotice(refused.length === 0 ? notice : withRefusals(notice, legs.length, refused), noticeId);
+    // Lots of one position may need two orders.
+    const stands = refused.length === 0 || (isSingle && refused.length < orders.length);
+    if (stands) showOrderNotice(notice, noticeId);
+    else if (isSingle) dropOrderNotice(noticeId);
+    else showOrderNotice(withRefusals(notice, orders.length, refused), noticeId);
   };
   tell();
   const stop = useRefusedOrders.subscribe(tell);
