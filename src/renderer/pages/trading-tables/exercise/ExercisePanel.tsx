@@ -9,6 +9,7 @@ import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusi
 import { noteNewQuestion } from '../../../ground/window/unread-question';
 import { WITHOUT_SCROLLING } from '../../../shared/order-tickets/panel/focus-ticket';
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
+import { TicketWarnings } from '../../../shared/order-tickets/panel/TicketWarnings';
 import { useOwnClose } from '../../../shared/order-tickets/panel/use-own-close';
 import { describeExerciseRivals } from '../../../shared/order-tickets/ticket/contended-lots';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
@@ -121,14 +122,7 @@ export function ExercisePanel({ position: chosen, onClose }: Props) {
           </header>
           <div className="grid min-h-0 flex-1 gap-2 overflow-y-auto p-3 text-xs">
             <ExerciseFields position={position} form={form} disabled={isSubmitting} onChange={setForm} />
-            {[isLosing && loss.warning, rivals, gateTitle].map(
-              (text) =>
-                text && (
-                  <p key={text} role="status" className="w-0 min-w-full text-warning">
-                    {text}
-                  </p>
-                ),
-            )}
+            <TicketWarnings texts={[isLosing && loss.warning, rivals, gateTitle]} />
           </div>
           <footer className="flex shrink-0 justify-end gap-2 border-t border-line p-3">
             <Button size="sm" variant="secondary" disabled={isSubmitting} onClick={onClose}>

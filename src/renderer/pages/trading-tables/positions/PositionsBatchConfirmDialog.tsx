@@ -8,6 +8,7 @@ import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusi
 import { getKeyboardShortcutKeys, KEYBOARD_SHORTCUTS } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
 import { CONFIRM_ATTRIBUTE } from '../../../shared/order-tickets/panel/TicketConfirm';
+import { TicketWarnings } from '../../../shared/order-tickets/panel/TicketWarnings';
 import { useTicketKeys } from '../../../shared/order-tickets/panel/use-ticket-keys';
 import { PRICE_MODE_OPTIONS } from '../../../shared/order-tickets/prices/price-modes';
 import { useCtpTradingSessionView, useCtpTradingState } from '../../../shared/trading/provider/hooks';
@@ -118,14 +119,7 @@ export function PositionsBatchConfirmDialog({ request, widgetId, onClose, onDone
                 已跳过 {draft.skippedCount} 条：{draft.skipReasons.join('；')}
               </p>
             )}
-            {warnings.map(
-              (text) =>
-                text && (
-                  <p key={text} role="status" className="text-warning">
-                    {text}
-                  </p>
-                ),
-            )}
+            <TicketWarnings texts={warnings} />
             <div className="flex justify-end gap-2">
               <Button size="sm" variant="secondary" onClick={onClose}>
                 取消

@@ -9,6 +9,7 @@ import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusi
 import { getKeyboardShortcutKeys, KEYBOARD_SHORTCUTS } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
 import { CONFIRM_ATTRIBUTE } from '../../../shared/order-tickets/panel/TicketConfirm';
+import { TicketWarnings } from '../../../shared/order-tickets/panel/TicketWarnings';
 import { useTicketKeys } from '../../../shared/order-tickets/panel/use-ticket-keys';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import {
@@ -133,14 +134,7 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
                 {protection.text}
               </p>
             )}
-            {[heldLots, rivalStops, describeNextDay(input)].map(
-              (text) =>
-                text && (
-                  <p key={text} role="status" className="w-84 text-2xs text-warning">
-                    {text}
-                  </p>
-                ),
-            )}
+            <TicketWarnings texts={[heldLots, rivalStops, describeNextDay(input)]} />
           </div>
           <footer className="grid shrink-0 gap-2 border-t border-line p-3">
             {refusal && (
