@@ -10,7 +10,7 @@ import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
-import { createSentOrderResult, createUnsentOrderResult, type OrderAcks } from './order-acks';
+import { createSentOrderResult, createUnsentOrderResult, isRefusal, type OrderAcks } from './order-acks';
 import { mayOrder, type OrderPayload } from './order-precheck';
 import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 import type { ThresholdRequests } from './threshold-requests';
@@ -94,10 +94,10 @@ export class OrderEntry {
     if (this.#getSubmissionMode() === 'fire-and-forget') return Promise.all(orders.map(send));
     const results: OrderSubmissionResult[] = [];
     for (const order of orders) {
-      const isInDoubt = results.some(({ errorCode }) => errorCode === ORDER_SUBMISSION_UNKNOWN);
-      // The counter may hold the one before: nobody knows what else is wanted.
-      if (isInDoubt) results.push(keepBack(order, '前序订单提交状态未知，未尝试提交'));
-      else results.push(isOver() ? keepBack(order) : await send(order));
+      const failed = results.find(isRefusal);
+      // The others were wanted together with that one: a sold option, say, whose cover was refused.
+      if (isOver()) results.push(keepBack(order));
+      else results.push(failed ? keepBack(order, describeEarlier(failed)) : await send(order));
     }
     return results;
   }
@@ -142,6 +142,9 @@ const withId = (input: PlaceOrderInput): NamedOrder => ({
   ...input,
   clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId(),
 });
+
+const describeEarlier = ({ errorCode }: OrderSubmissionResult): string =>
+  `前序订单${errorCode === ORDER_SUBMISSION_UNKNOWN ? '提交状态未知' : '未被接受'}，未尝试提交`;
 
 /** Whoever closes or locks a position must know whether the order stands, in either mode. */
 function needsOrderAck(input: PlaceOrderInput): boolean {

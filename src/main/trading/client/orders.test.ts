@@ -272,6 +272,21 @@ describe('the checks before an order', () => {
     expect(requestsOf('order.new')).toEqual([]);
   });
 
+  it.each([
+    ['INSUFFICIENT_FUNDS', '前序订单未被接受，未尝试提交'],
+    ['ORDER_SUBMISSION_UNKNOWN', '前序订单提交状态未知，未尝试提交'],
+  ])(
+    'of a spread send no other leg after an answer with %s, where answers are waited for',
+    async (errorCode, text) => {
+      const { client, requestsOf, acknowledge } = openClientDesk({ isOrderAckWaitEnabled: () => true });
+      const placing = client.placeOrders([open, { ...open, instrumentId: 'rb2701', direction: 'SHORT' }]);
+      await settle();
+      acknowledge('order.new', { success: false, errorCode });
+      await expect(placing).resolves.toMatchObject([{ errorCode }, { success: false, errorMessage: text }]);
+      expect(requestsOf('order.new')).toHaveLength(1);
+    },
+  );
+
   it('of a spread keep the other leg back, too, when one could not be sent', async () => {
     const { client, store, sent } = openClientDesk();
     store.updateInstruments([sampleInstrument(), sampleInstrument({ instrumentId: 'rb2701' })]);
