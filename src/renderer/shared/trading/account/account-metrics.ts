@@ -35,6 +35,8 @@ export function currentSiteName(
 /** The positions' own figure has the options in it. */
 const POSITION_PROFIT_HINT = '柜台统计的持仓盈亏，不含期权持仓';
 const CLOSE_PROFIT_HINT = '柜台统计的平仓盈亏，不含期权';
+/** Positions name what each would need alone. */
+const MARGIN_HINT = '柜台实收的保证金；部分品种双向持仓只收较大一侧，可能少于各持仓之和';
 
 const known = (text: string) => (text === '-' ? '' : text);
 
@@ -58,7 +60,7 @@ export function buildAccountMetrics(
       { label: '手续费', value: account.commission },
     ],
     fundRows: [
-      { label: '占用保证金', value: margin },
+      { label: '占用保证金', value: margin, hint: MARGIN_HINT },
       { label: '冻结保证金', value: account.frozenMargin },
       { label: '冻结手续费', value: account.frozenCommission },
       { label: '资金使用率', value: partOfBalance(balance - available), format: 'percent' },
