@@ -44,3 +44,5 @@ export const benchDesk = (): Promise<Figure[]> =>
       ...(await measureDrag(page, new DeskMouse(page), 'quotes-1')),
     ];
   });
+
+export { benchLiveWidgets } from './live-widgets';

@@ -1,14 +1,12 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { writeMarketBatch } from '@/ctp-trading/replica/market-batch';
-import { encodePayload } from '@/desktop-shell/chromium/payload';
 import { signIn } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
+import { openQuotes } from '../send-quotes';
 import { watchBrowser, withTerminal } from '../with-terminal';
 
 const QUOTES_PER_SECOND = 5000;
 const INSTRUMENTS = 1000;
-const BATCH_MS = 25;
 const IDLE_MS = 3000;
 const LOAD_MS = 6000;
 
@@ -38,10 +36,7 @@ export const benchWindowLoad = (): Promise<Figure> =>
   withTerminal(async (page, { browser }) => {
     await signIn(page);
     await page.waitForURL(/#\/market/);
-    const receiver = await page.evaluate(() =>
-      Object.getOwnPropertyNames(globalThis).find((name) => name.startsWith('shellReceive')),
-    );
-    const devtools = await page.context().newCDPSession(page);
+    const sendQuotes = await openQuotes(page, quote);
     const readTime = await watchBrowser(browser);
     const measureShare = async (work: () => Promise<void>) => {
       const [before, startedAt] = [await readTime(), performance.now()];
@@ -51,18 +46,7 @@ export const benchWindowLoad = (): Promise<Figure> =>
 
     await delay(IDLE_MS);
     const idle = await measureShare(() => delay(IDLE_MS));
-    const busy = await measureShare(async () => {
-      const startedAt = performance.now();
-      for (let sent = 0; performance.now() - startedAt < LOAD_MS; ) {
-        const ticks: MarketTick[] = [];
-        const due = ((performance.now() - startedAt) * QUOTES_PER_SECOND) / 1000;
-        for (; sent < due; sent += 1) ticks.push(quote(sent));
-        const message = encodePayload(['event', 'ctp:market-batch', writeMarketBatch({ ticks })]);
-        const expression = `${receiver}('${message.replace(/[\\']/g, '\\$&')}')`;
-        await devtools.send('Runtime.evaluate', { expression, silent: true });
-        await delay(BATCH_MS);
-      }
-    });
+    const busy = await measureShare(() => sendQuotes(QUOTES_PER_SECOND, performance.now() + LOAD_MS));
     const name = `${QUOTES_PER_SECOND} quotes a second to one real window: share of a core`;
     return { name, value: 100 * (busy - idle), unit: '%' };
   });
