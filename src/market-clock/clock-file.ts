@@ -1,4 +1,4 @@
-import { readFileSync, watch, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, watch, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 /** How far the clock of a run is moved, and the process that the run belongs to. */
@@ -22,9 +22,16 @@ export function readClock(file: string): RunClock | undefined {
   }
 }
 
-/** In place: every program of the run watches this very file. */
+/** Longer than any clock. */
+const CLOCK_LENGTH = 100;
+
+/**
+ * In place: every program of the run watches this very file. Always as long as before, and never emptied first: a
+ * program that starts at this moment would find no clock, and live in another time.
+ */
 export function writeClock(file: string, { shiftMs, pid, heldAt }: RunClock): void {
-  writeFileSync(file, JSON.stringify({ shiftMs, pid, heldAt }));
+  const text = JSON.stringify({ shiftMs, pid, heldAt }).padEnd(CLOCK_LENGTH);
+  writeFileSync(file, text, { flag: existsSync(file) ? 'r+' : 'w' });
 }
 
 /** Tells of every move from now on; keeps no process alive. */
