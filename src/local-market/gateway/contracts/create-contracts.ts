@@ -1,5 +1,6 @@
 import { optionProductFromBase, STATIC_PRODUCT_VOLUME_PROPS } from '@/ctp-trading/orders/product-props';
 import { dayCode } from '@/shared-core/clock';
+import { nameWithMonth } from '@/shared-core/instruments/expiry';
 import type { Product } from '../../market/catalogue/products';
 import { endOfContract } from '../../market/futures/contracts';
 import { type OptionSeries, optionCode, type Right } from '../../market/options/series';
@@ -22,7 +23,7 @@ export function createContracts(market: SimulatedMarket, product: Product, at: n
     return {
       kind: 'future',
       id: code,
-      name: `${product.name}${exp.slice(2)}`,
+      name: nameWithMonth(product.name, exp),
       exchange: product.exchange,
       product,
       productId: productIdOf(code),
@@ -45,7 +46,7 @@ function optionsOf(market: SimulatedMarket, series: OptionSeries, at: number): O
   const create = (right: Right, strike: number): Option => ({
     kind: 'option',
     id: optionCode(series, right, strike),
-    name: `${product.name}${exp.slice(2)}${RIGHT_NAMES[right]}${strike}`,
+    name: `${nameWithMonth(product.name, exp)}${RIGHT_NAMES[right]}${strike}`,
     exchange: product.exchange,
     product,
     productId,

@@ -4,6 +4,7 @@ import {
   type PositionRankSeries,
   SEAT_PATHS,
 } from '@/http/seats/seats-contract';
+import { nameWithMonth } from '@/shared-core/instruments/expiry';
 import type { Product } from '../../market/catalogue/products';
 import type { Right } from '../../market/options/series';
 import type { Seat } from '../../market/reference/seats';
@@ -29,9 +30,6 @@ interface Kind {
   holdingsOf(view: MarketView, product: Product, right: Right): Holdings[];
 }
 
-/** 豆粕2705, but 中证1000 2706 */
-const monthName = ({ name }: Product, exp: string) => name + (/\d$/.test(name) ? ' ' : '') + exp.slice(2);
-
 const futures: Kind = {
   paths: { products: SEAT_PATHS.futureProducts, details: SEAT_PATHS.futureDetails },
   codeOf: ({ code }) => code,
@@ -41,7 +39,7 @@ const futures: Kind = {
     const others = market.underlyings(product, at).filter(({ id }) => id !== main.id);
     return [main, ...others].map((underlying) => ({
       code: underlying.code,
-      name: monthName(product, underlying.exp),
+      name: nameWithMonth(product.name, underlying.exp),
       seatsOn: (day) => market.seats(underlying, day),
     }));
   },
@@ -54,7 +52,7 @@ const options: Kind = {
   holdingsOf({ market, at }, product, right) {
     return market.series(product, at).map((series) => ({
       code: series.exp.slice(2),
-      name: `${monthName(product, series.exp)}${right === 'C' ? '看涨' : '看跌'}`,
+      name: `${nameWithMonth(product.name, series.exp)}${right === 'C' ? '看涨' : '看跌'}`,
       seatsOn: (day) => market.optionSeats(series, right, day),
     }));
   },
