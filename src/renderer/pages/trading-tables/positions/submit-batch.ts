@@ -22,7 +22,7 @@ export interface BatchEnd {
   readonly isDone: boolean;
   /** Absent when the user has been told already. */
   readonly notice?: OrderNotice;
-  /** Orders of one position that went out: the notice follows them. */
+  /** All went out: the notice follows them. */
   readonly orders?: readonly SentLeg[];
 }
 
@@ -64,7 +64,7 @@ async function sendBatch(
     // What may stand must not be sent again.
     isDone: outcome.sent > 0 || outcome.status !== 'refused',
     notice: describeOutcome(outcome, { title, description: `${outcome.sent} 笔` }),
-    ...(origin === 'row' && { orders: outcome.legs }),
+    ...(outcome.status === 'sent' && { orders: outcome.legs }),
   };
 }
 

@@ -55,7 +55,7 @@ export function usePositionBatch(request: BatchRequest, onDone: () => void) {
     async submit(mode: PriceMode) {
       const port = { submitMany, startReversePosition, market, hasLiveQuotes: hasLiveQuotes(readState()) };
       const { isDone, notice, orders = [] } = await submitPositionBatch(draft, mode, port);
-      if (notice) tellOfOrders(notice, orders, `position-batch:${crypto.randomUUID()}`);
+      if (notice) tellOfOrders(notice, orders, `position-batch:${crypto.randomUUID()}`, false);
       if (isDone) onDone();
     },
   };

@@ -240,13 +240,20 @@ it.each([
 const refuseOrder = (refusedOrderId: string) =>
   noteRefusal({ type: 'notification', description: '', refusedOrderId } as CtpFeedback);
 
-it('takes the word back that a single order was sent when all of it has been refused', () => {
+it.each([
+  ['one order in two parts', ['rb2610', 'rb2610'], undefined],
+  ['the closing of several positions', ['rb2610', 'cu2605'], false],
+])('takes the word back that %s was sent when all of it has been refused', (_name, contracts, isStrategy) => {
   told.mockClear();
-  const halves = ['half-1', 'half-2'].map((clientOrderId) => ({ clientOrderId, instrumentId: 'rb2610' }));
-  tellOfOrders({ tone: 'success', title: '委托已提交' }, halves, 'id');
-  refuseOrder('half-1');
+  dropped.mockClear();
+  const orders = contracts.map((instrumentId, index) => ({
+    instrumentId,
+    clientOrderId: `${contracts}-${index}`,
+  }));
+  tellOfOrders({ tone: 'success', title: '委托已提交' }, orders, 'id', isStrategy);
+  refuseOrder(orders[0]!.clientOrderId);
   expect([told.mock.lastCall?.[0].title, dropped.mock.calls]).toEqual(['委托已提交', []]);
-  refuseOrder('half-2');
+  refuseOrder(orders[1]!.clientOrderId);
   expect(dropped.mock.calls).toEqual([['id']]);
 });
 

@@ -12,21 +12,27 @@ const FOLLOWED_MS = 30_000;
 
 /**
  * Orders are sent without waiting for answers. None that was refused reads as sent: the notice says so from the first,
- * or changes when the refusal comes. A refusal has a notice of its own, too, beside which a single order needs no other.
+ * or changes when the refusal comes. A refusal has a notice of its own, too: only what belongs together needs another.
  */
-export function tellOfOrders(notice: OrderNotice, orders: readonly SentLeg[], noticeId: string): void {
-  const isSingle = notice.tone === 'success' && new Set(orders.map((order) => order.instrumentId)).size === 1;
+export function tellOfOrders(
+  notice: OrderNotice,
+  orders: readonly SentLeg[],
+  noticeId: string,
+  isStrategy = notice.tone !== 'success' || new Set(orders.map((order) => order.instrumentId)).size > 1,
+): void {
   let told = -1;
   const tell = () => {
     const { ids } = useRefusedOrders.getState();
     const refused = orders.filter(({ clientOrderId }) => ids.includes(clientOrderId));
     if (refused.length === told) return;
     told = refused.length;
-    // Lots of one position may need two orders.
-    const stands = refused.length === 0 || (isSingle && refused.length < orders.length);
-    if (stands) showOrderNotice(notice, noticeId);
-    else if (isSingle) dropOrderNotice(noticeId);
-    else showOrderNotice(withRefusals(notice, orders.length, refused), noticeId);
+    if (refused.length > 0 && isStrategy) {
+      showOrderNotice(withRefusals(notice, orders.length, refused), noticeId);
+    } else if (refused.length > 0 && refused.length === orders.length) {
+      dropOrderNotice(noticeId);
+    } else {
+      showOrderNotice(notice, noticeId);
+    }
   };
   tell();
   const stop = useRefusedOrders.subscribe(tell);
