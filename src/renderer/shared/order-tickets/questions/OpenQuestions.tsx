@@ -9,7 +9,7 @@ export function OpenQuestions() {
   const activeTabId = useWorkspaceStore((state) => state.activeTabId);
   useEffect(() => () => void endQuestions((tabId) => tabId === activeTabId), [activeTabId]);
   return questions
-    .filter(({ tabId }) => tabId === activeTabId)
+    .filter(({ tabId }) => tabId === undefined || tabId === activeTabId)
     .map(({ id, core, content }) => (
       <CtpTradingContext key={id} value={core}>
         {content}

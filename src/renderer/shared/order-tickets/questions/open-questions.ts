@@ -1,12 +1,14 @@
 import { type ReactNode, useCallback } from 'react';
 import { create } from 'zustand';
+import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { useTradingCore } from '../../trading/provider/trading-context';
 import type { TradingCore } from '../../trading/provider/trading-core';
 
 interface OpenQuestion {
   readonly id: string;
-  readonly tabId: string;
+  /** Absent when it was asked before there was any tab: it then stands above whichever is looked at. */
+  readonly tabId: string | undefined;
   /** Trading as the widget has it that asks: a template's widgets send nothing. */
   readonly core: TradingCore;
   readonly content: ReactNode;
@@ -26,15 +28,14 @@ function drop(isGone: (question: OpenQuestion) => boolean): boolean {
 
 /** Yields whether there were any on these tabs. */
 export const endQuestions = (isEnded: (tabId: string) => boolean): boolean =>
-  drop(({ tabId }) => isEnded(tabId));
+  drop(({ tabId }) => isEnded(tabId ?? useWorkspaceStore.getState().activeTabId ?? ''));
 
 /** Shows a question above the active tab. What it is about it follows itself: its widget may be gone meanwhile. */
 export function useAsk(): (write: (close: () => void) => ReactNode) => void {
   const core = useTradingCore('useAsk');
   return useCallback(
     (write) => {
-      const { activeTabId: tabId } = useWorkspaceStore.getState();
-      if (!tabId) return;
+      const tabId = getActiveTab(useWorkspaceStore.getState())?.id;
       const id = crypto.randomUUID();
       const content = write(() => drop((question) => question.id === id));
       useOpenQuestions.setState(({ questions }) => ({
