@@ -87,9 +87,12 @@ describe('the trading host', () => {
     expect(await host.handlers.subscribeCtp(main)).toEqual({ marketData: [] });
     expect(messages(0, 'ctp:state-patch')).toEqual([{ restart: true, changes: [] } satisfies StateUpdate]);
     const reason = '未连接到服务器，请先登录';
-    await expect(host.handlers.invokeCtp(main, order as never)).rejects.toThrow(reason);
-    // Its ticket tells of it.
-    expect(messages(0, 'ctp:feedback')).toEqual([]);
+    // The first one's ticket tells of it; the others are asked by the terminal itself.
+    const estimate = { type: 'query-order-margin-preview', inputs: [] } as const;
+    for (const command of [order as never, estimate]) {
+      await expect(host.handlers.invokeCtp(main, command)).rejects.toThrow(reason);
+    }
+    host.handlers.sendCtp(main, { type: 'refresh-trades' });
     const cancel = { type: 'cancel-order', input: { orderSysId: '1' } } as const;
     await expect(host.handlers.invokeCtp(main, cancel)).rejects.toThrow(reason);
     expect(messages(0, 'ctp:feedback')).toMatchObject([

@@ -14,14 +14,18 @@ import { StateFeed } from './state-feed';
 const NOT_STARTED = 'CTP runtime 尚未启动';
 const COMMAND_FAILED = 'CTP 操作失败';
 
-/** Commands whose failure is told by the window that sent them: by a ticket, for instance. */
-const TOLD_THERE: readonly TradingCommand['type'][] = [
+/** Commands whose failure needs no notice from here. */
+const NOT_TOLD: readonly TradingCommand['type'][] = [
+  // The window that sent them tells of it: in a ticket, for instance.
   'logout',
   'place-order',
   'place-orders',
   'reprice-order',
   'replace-close-orders',
   'start-reverse-position',
+  // Windows ask for it by themselves: nothing that the user wanted has failed.
+  'query-order-margin-preview',
+  'refresh-trades',
 ];
 
 interface Subscriber {
@@ -125,7 +129,7 @@ export class TradingBridge {
       return await this.#runtime.execute(win.id, command);
     } catch (error) {
       const description = describeCtpCommandError(command, error);
-      if (!TOLD_THERE.includes(command?.type)) this.#tellError(COMMAND_FAILED, description);
+      this.#tellFailure(command, description);
       // Nothing but an error's message reaches the window.
       throw error instanceof Error ? error : new Error(description, { cause: error });
     }
@@ -133,13 +137,13 @@ export class TradingBridge {
 
   async #send(win: ShellWindow, command: TradingCommand): Promise<void> {
     if (!this.#runtime) {
-      this.#tellError(COMMAND_FAILED, NOT_STARTED);
+      this.#tellFailure(command, NOT_STARTED);
       return;
     }
     try {
       await this.#runtime.execute(win.id, command);
     } catch (error) {
-      this.#tellError(COMMAND_FAILED, describeCtpCommandError(command, error));
+      this.#tellFailure(command, describeCtpCommandError(command, error));
     }
   }
 
@@ -150,8 +154,9 @@ export class TradingBridge {
     );
   }
 
-  #tellError(title: string, description: string): void {
-    this.#sendCtpFeedback({ type: 'notification', title, description, tone: 'error' });
+  #tellFailure(command: TradingCommand, description: string): void {
+    if (NOT_TOLD.includes(command?.type)) return;
+    this.#sendCtpFeedback({ type: 'notification', title: COMMAND_FAILED, description, tone: 'error' });
   }
 
   /** Errors concern every window, good news the one that is looked at; only that one makes a sound. */
