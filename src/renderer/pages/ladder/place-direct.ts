@@ -16,6 +16,6 @@ export async function placeDirect(input: PlaceOrderInput, submit: CtpOrderEntry[
   showOrderNotice({ tone: 'loading', title: '委托提交中', description }, noticeId);
   const outcome = await sending;
   const notice = describeOutcome(outcome, { title: '委托已提交', description });
-  tellOfOrders(notice, outcome.legs, noticeId);
+  tellOfOrders(() => notice, outcome.legs, noticeId);
   return outcome.status !== 'unknown';
 }

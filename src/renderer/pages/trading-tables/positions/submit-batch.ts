@@ -1,8 +1,7 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
-import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { describeOutcome, sendOrders } from '../../../shared/order-tickets/sending/order-outcome';
-import type { SentLeg } from '../../../shared/order-tickets/sending/tell-of-orders';
+import type { DescribeSent, SentLeg } from '../../../shared/order-tickets/sending/tell-of-orders';
 import type { CtpOrderEntry } from '../../../shared/trading/provider/order-entry';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
 import type { BatchDraft } from './model/batch-draft';
@@ -21,8 +20,8 @@ export interface BatchEnd {
   /** False when nothing that was asked for can stand: the positions stay selected. */
   readonly isDone: boolean;
   /** Absent when the user has been told already. */
-  readonly notice?: OrderNotice;
-  /** All went out: the notice follows them. */
+  readonly describe?: DescribeSent;
+  /** Those that went out: the notice follows them. */
   readonly orders?: readonly SentLeg[];
 }
 
@@ -44,7 +43,7 @@ export async function submitPositionBatch(
 ): Promise<BatchEnd> {
   const refuse = (description: string): BatchEnd => ({
     isDone: false,
-    notice: { tone: 'error', title: '无法提交', description },
+    describe: () => ({ tone: 'error', title: '无法提交', description }),
   });
   if (!port.hasLiveQuotes) return refuse(QUOTES_STOPPED);
   const unpriced = uniqueUnresolvedInstrumentIds(draft.rows, mode, port.market);
@@ -63,8 +62,8 @@ async function sendBatch(
   return {
     // What may stand must not be sent again.
     isDone: outcome.sent > 0 || outcome.status !== 'refused',
-    notice: describeOutcome(outcome, { title, description: `${outcome.sent} 笔` }),
-    ...(outcome.status === 'sent' && { orders: outcome.legs }),
+    describe: (sent) => describeOutcome({ ...outcome, sent }, { title, description: `${sent} 笔` }),
+    orders: outcome.legs,
   };
 }
 
@@ -95,14 +94,17 @@ async function startReversals(
     // One that has begun and stopped at once tells why by itself; its first orders may stand.
     return {
       isDone: stopped > 0,
-      ...(failure && { notice: { tone: 'error', title, description: failure } }),
+      ...(failure && { describe: () => ({ tone: 'error', title, description: failure }) }),
     };
   }
   const later = '将在全部平仓成交后提交反向开仓';
   const others = `已启动 ${started} 笔，其余失败：${failure || '反手任务已停止'}`;
   const all = origin === 'row' ? `${first?.instrumentId} ${later}` : `${started} 笔${later}`;
   const description = started === reversePlans.length ? all : others;
-  return { isDone: true, notice: { tone: 'success', title: '反手任务已启动', description } };
+  return {
+    isDone: true,
+    describe: () => ({ tone: 'success', title: '反手任务已启动', description }),
+  };
 }
 
 const toReversalInput = (plan: ReversePositionPlan, priceMode: PriceMode) => ({

@@ -54,8 +54,8 @@ export function usePositionBatch(request: BatchRequest, onDone: () => void) {
     addedText: request.origin === 'all' ? describeAddedPositions(asked, held) : undefined,
     async submit(mode: PriceMode) {
       const port = { submitMany, startReversePosition, market, hasLiveQuotes: hasLiveQuotes(readState()) };
-      const { isDone, notice, orders = [] } = await submitPositionBatch(draft, mode, port);
-      if (notice) tellOfOrders(notice, orders, `position-batch:${crypto.randomUUID()}`, false);
+      const { isDone, describe, orders = [] } = await submitPositionBatch(draft, mode, port);
+      if (describe) tellOfOrders(describe, orders, `position-batch:${crypto.randomUUID()}`, false);
       if (isDone) onDone();
     },
   };

@@ -69,8 +69,8 @@ export function ChainTicketPanel(props: Props) {
     setTicketProgress(ticketId, { stage: 'sending' });
     const noticeId = `ticket:${ticketId}`;
     showOrderNotice(UNDER_WAY, noticeId);
-    const { notice, legs, wasBusy } = await sendChainOrder(orders, submitTicket);
-    tellOfOrders(notice, legs, noticeId);
+    const { describe, legs, wasBusy } = await sendChainOrder(orders, submitTicket);
+    tellOfOrders(describe, legs, noticeId);
     // Whatever came of it, no leg of this order is left for the next one.
     if (!wasBusy) drop();
     setTicketProgress(ticketId, undefined);

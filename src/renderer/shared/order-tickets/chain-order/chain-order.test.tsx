@@ -234,7 +234,7 @@ it.each([
 ])('can be sent again only when nothing was tried: %s', async (_name, error, title, wasBusy) => {
   const order = { legId: '', kind: 'option', input: { instrumentId: CODES[0] } } as LegOrder;
   const end = await sendChainOrder([order], () => Promise.reject(error));
-  expect([end.notice.title, end.wasBusy]).toEqual([title, wasBusy]);
+  expect([end.describe(0).title, end.wasBusy]).toEqual([title, wasBusy]);
 });
 
 const refuseOrder = (refusedOrderId: string) =>
@@ -250,7 +250,7 @@ it.each([
     instrumentId,
     clientOrderId: `${contracts}-${index}`,
   }));
-  tellOfOrders({ tone: 'success', title: '委托已提交' }, orders, 'id', isStrategy);
+  tellOfOrders(() => ({ tone: 'success', title: '委托已提交' }), orders, 'id', isStrategy);
   refuseOrder(orders[0]!.clientOrderId);
   expect([told.mock.lastCall?.[0].title, dropped.mock.calls]).toEqual(['委托已提交', []]);
   refuseOrder(orders[1]!.clientOrderId);
@@ -264,9 +264,9 @@ it('calls no strategy sent of which a leg was refused, at once or later', () => 
     clientOrderId: `id-${instrumentId}`,
   }));
   const refuse = (index: number) => refuseOrder(legs[index]!.clientOrderId);
-  tellOfOrders({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
+  tellOfOrders(() => ({ tone: 'success', title: '策略委托已提交' }), legs, 'id');
   refuse(0);
-  tellOfOrders({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
+  tellOfOrders(() => ({ tone: 'success', title: '策略委托已提交' }), legs, 'id');
   refuse(1);
   const notices = told.mock.calls.map(([{ title }]) => title);
   expect(notices).toEqual([

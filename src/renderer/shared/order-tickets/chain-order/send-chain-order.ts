@@ -3,7 +3,7 @@ import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from '../sending/order-notice';
 import { isDeclined, isUnknownFate, orderErrorText, sentLegs } from '../sending/order-outcome';
-import type { SentLeg } from '../sending/tell-of-orders';
+import type { DescribeSent, SentLeg } from '../sending/tell-of-orders';
 import { UNKNOWN_ORDER_TITLE } from '../sending/ticket-end';
 import type { LegOrder } from '../ticket/ticket-orders';
 
@@ -11,7 +11,7 @@ const FAILED = '下单失败';
 const MOST_LINES = 3;
 
 interface SentChainOrder {
-  readonly notice: OrderNotice;
+  readonly describe: DescribeSent;
   readonly legs: readonly SentLeg[];
   /** Nothing was tried, because other orders are on their way: the ticket can be sent again. */
   readonly wasBusy?: true;
@@ -24,11 +24,16 @@ export async function sendChainOrder(
 ): Promise<SentChainOrder> {
   try {
     const result = await submitMany(orders);
-    return { notice: describeBatch(result), legs: sentLegs(result.items) };
+    const describe = (submitted: number) => describeBatch({ ...result, submitted });
+    return { describe, legs: sentLegs(result.items) };
   } catch (failure) {
     const error = toCtpError(failure, FAILED);
     const notice = { ...describeFailure([error], 0), description: orderErrorText(error) };
-    return { notice, legs: [], ...(error.code === ORDER_SUBMISSION_BUSY && { wasBusy: true }) };
+    return {
+      describe: () => notice,
+      legs: [],
+      ...(error.code === ORDER_SUBMISSION_BUSY && { wasBusy: true }),
+    };
   }
 }
 

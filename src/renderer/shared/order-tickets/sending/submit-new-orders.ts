@@ -31,10 +31,13 @@ export async function submitNewOrders(
   const isLock = order?.input.operation === 'LOCK';
   const errorText = (error: CtpError) =>
     (isLock && LOCK_GATE_ERROR_MESSAGES.get(error.code)) || orderErrorText(error);
-  const success = isSingle
-    ? { title: '委托已提交', description: order?.input.instrumentId ?? '' }
-    : { title: '策略委托已提交', description: `${outcome.sent} 个合约` };
-  const notice = describeOutcome(outcome, success, errorText);
+  const describe = (sent: number) => {
+    const success = isSingle
+      ? { title: '委托已提交', description: order?.input.instrumentId ?? '' }
+      : { title: '策略委托已提交', description: `${sent} 个合约` };
+    return describeOutcome({ ...outcome, sent }, success, errorText);
+  };
+  const notice = describe(outcome.sent);
 
   const wasBusy =
     outcome.status === 'refused' && outcome.failed.some(({ error }) => error.code === ORDER_SUBMISSION_BUSY);
@@ -48,5 +51,5 @@ export async function submitNewOrders(
     const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
     if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
   }
-  return { next: 'close', fate: outcome.status, notice, legs: outcome.legs };
+  return { next: 'close', fate: outcome.status, notice, sent: { legs: outcome.legs, describe } };
 }

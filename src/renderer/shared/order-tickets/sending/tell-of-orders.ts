@@ -7,6 +7,9 @@ export interface SentLeg {
   readonly instrumentId: string;
 }
 
+/** What the user is told of orders while so many of those that went out still stand. */
+export type DescribeSent = (standing: number) => OrderNotice;
+
 /** The exchange answers within moments; what happens to an order after that is no refusal. */
 const FOLLOWED_MS = 30_000;
 
@@ -15,10 +18,11 @@ const FOLLOWED_MS = 30_000;
  * or changes when the refusal comes. A refusal has a notice of its own, too: only what belongs together needs another.
  */
 export function tellOfOrders(
-  notice: OrderNotice,
+  describe: DescribeSent,
   orders: readonly SentLeg[],
   noticeId: string,
-  isStrategy = notice.tone !== 'success' || new Set(orders.map((order) => order.instrumentId)).size > 1,
+  isStrategy = describe(orders.length).tone !== 'success' ||
+    new Set(orders.map((order) => order.instrumentId)).size > 1,
 ): void {
   let told = -1;
   const tell = () => {
@@ -26,9 +30,11 @@ export function tellOfOrders(
     const refused = orders.filter(({ clientOrderId }) => ids.includes(clientOrderId));
     if (refused.length === told) return;
     told = refused.length;
+    const standing = orders.length - refused.length;
+    const notice = describe(standing);
     if (refused.length > 0 && isStrategy) {
-      showOrderNotice(withRefusals(notice, orders.length, refused), noticeId);
-    } else if (refused.length > 0 && refused.length === orders.length) {
+      showOrderNotice(withRefusals(notice, standing, refused), noticeId);
+    } else if (refused.length > 0 && standing === 0 && notice.tone === 'success') {
       dropOrderNotice(noticeId);
     } else {
       showOrderNotice(notice, noticeId);
@@ -39,15 +45,14 @@ export function tellOfOrders(
   setTimeout(stop, FOLLOWED_MS);
 }
 
-function withRefusals(notice: OrderNotice, count: number, refused: readonly SentLeg[]): OrderNotice {
-  const standing = count - refused.length;
-  const earlier = notice.tone === 'success' ? [] : [notice.description ?? ''];
+function withRefusals(notice: OrderNotice, standing: number, refused: readonly SentLeg[]): OrderNotice {
   const lines = refused.map(({ instrumentId }) => `${instrumentId}: 委托被拒绝`);
+  const join = (first: string | undefined) => [first, ...lines].filter(Boolean).join('\n');
+  // Others were held back, or may stand: that goes first.
+  if (notice.tone !== 'success') return { ...notice, description: join(notice.description) };
   return {
     tone: 'error',
     title: standing > 0 ? '策略委托部分失败' : '下单失败',
-    description: [...(standing > 0 ? [`已提交 ${standing} 个合约。`] : []), ...lines, ...earlier]
-      .filter(Boolean)
-      .join('\n'),
+    description: join(standing > 0 ? `已提交 ${standing} 个合约。` : undefined),
   };
 }

@@ -1,6 +1,6 @@
 import type { CloseReplaceCandidate } from './close-replace';
 import type { OrderNotice } from './order-notice';
-import type { SentLeg } from './tell-of-orders';
+import type { DescribeSent, SentLeg } from './tell-of-orders';
 
 /** How sending a ticket ended: what the user is told, and what becomes of the ticket. */
 export type TicketEnd =
@@ -11,7 +11,7 @@ export type TicketEnd =
       readonly fate: 'sent' | 'refused' | 'unknown';
       readonly notice: OrderNotice;
       /** New orders that went out: the notice follows them. */
-      readonly legs?: readonly SentLeg[];
+      readonly sent?: { readonly legs: readonly SentLeg[]; readonly describe: DescribeSent };
     }
   /** Other close orders hold the lots: the user decides whether they give way. */
   | {

@@ -57,7 +57,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
         dropOrderNotice(noticeId);
         return;
       }
-      if ('legs' in end && end.legs) tellOfOrders(end.notice, end.legs, noticeId);
+      if ('sent' in end && end.sent) tellOfOrders(end.sent.describe, end.sent.legs, noticeId);
       else showOrderNotice(end.notice, noticeId);
       const isAskingStill = end.next === 'stay' && 'candidate' in progress;
       setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);
