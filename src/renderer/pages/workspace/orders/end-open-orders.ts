@@ -7,6 +7,7 @@ import { endQuestions } from '../../../shared/order-tickets/questions/open-quest
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { endStopOrders } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import { takeLostElsewhere } from '../windows/unsent-orders';
 
 const everywhere = () => true;
 
@@ -52,7 +53,9 @@ export const endLostOrders = (tabId: string, latest: WorkspaceTab | undefined): 
 // They may have changed while their user was signed out here.
 onTabsBack((tabs) => {
   const findTab = (tabId: string) => tabs.find(({ id }) => id === tabId);
-  if (!endOpenOrders((tabId, ...place) => isLost(findTab(tabId), ...place))) return;
-  const description = '登录中断期间标签页或组件已变更，未发出的委托已关闭';
+  const wereElsewhere = takeLostElsewhere();
+  if (!endOpenOrders((tabId, ...place) => isLost(findTab(tabId), ...place)) && !wereElsewhere) return;
+  const reason = wereElsewhere ? '独立窗口已关闭' : '标签页或组件已变更';
+  const description = `登录中断期间${reason}，未发出的委托已关闭`;
   showOrderNotice({ tone: 'info', title: '委托面板已关闭', description });
 });

@@ -9,6 +9,7 @@ import { useFollowedPick } from '../../../shared/order-tickets/order-keys/picked
 import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import { noteUnsentOrders } from '../windows/unsent-orders';
 import './end-open-orders';
 
 const told = vi.hoisted(() => vi.fn());
@@ -74,6 +75,33 @@ test.each([
   then();
   useWorkspaceStore.getState().adoptTabs(tabIds.map(tab), new Set());
   expect([Object.keys(tickets().ticketByTabId).length, told.mock.calls.length]).toEqual([kept, notices]);
+});
+
+test.each([
+  ['has been signed out by the service', () => {}, 1],
+  ['has signed out himself', announceSessionCleared, 0],
+])('of a ticket that ended with its window a user hears once who %s', (_, then, notices) => {
+  useWorkspaceStore.getState().markTabDetached('ab');
+  noteUnsentOrders('ab', true);
+  told.mockClear();
+  const signInAgain = () => useWorkspaceStore.getState().adoptTabs([tab('a'), tab('ab')], new Set());
+  announceSessionEnded();
+  then();
+  signInAgain();
+  announceSessionEnded();
+  signInAgain();
+  expect(told.mock.calls.length).toBe(notices);
+});
+
+test('who closes the window of such a ticket himself hears nothing', () => {
+  const { markTabDetached, markTabReattached, adoptTabs } = useWorkspaceStore.getState();
+  markTabDetached('ab');
+  noteUnsentOrders('ab', true);
+  markTabReattached('ab');
+  told.mockClear();
+  announceSessionEnded();
+  adoptTabs([tab('a'), tab('ab')], new Set());
+  expect(told).not.toHaveBeenCalled();
 });
 
 test('the keys follow the focused widget of each tab, and only real changes are told', () => {

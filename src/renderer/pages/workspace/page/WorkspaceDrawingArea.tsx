@@ -1,11 +1,13 @@
 import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { OpenQuestions } from '../../../shared/order-tickets/questions/OpenQuestions';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
 import { WorkspaceOrderTicket } from '../orders/WorkspaceOrderTicket';
 import { WorkspaceStopOrder } from '../orders/WorkspaceStopOrder';
+import { NoteUnsentOrders } from '../windows/NoteUnsentOrders';
 import { DotField } from './DotField';
 import { WidgetOrderShortcuts } from './WidgetOrderShortcuts';
 
@@ -36,6 +38,7 @@ export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCe
       <WorkspaceOrderTicket />
       <WorkspaceStopOrder />
       <OpenQuestions />
+      {DETACHED_TAB_ID !== null && <NoteUnsentOrders tabId={DETACHED_TAB_ID} />}
     </div>
   );
 });
