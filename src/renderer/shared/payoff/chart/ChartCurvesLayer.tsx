@@ -25,7 +25,10 @@ export function ChartCurvesLayer({ chartId, model, greekColor }: LayerProps) {
             strokeWidth={0.5}
           />
         ))}
-        <path d={`M0,${frame.zeroY + 0.5}H${width}`} stroke={CHART_COLORS.zeroLine} strokeWidth={0.5} />
+        {/* Alone in the plot it would look like a strategy that is worth nothing. */}
+        {model.isKnown && (
+          <path d={`M0,${frame.zeroY + 0.5}H${width}`} stroke={CHART_COLORS.zeroLine} strokeWidth={0.5} />
+        )}
         {curves.previousPath && (
           <path
             d={curves.previousPath}

@@ -42,10 +42,11 @@ export const StrategyChart = memo(function StrategyChart({
   );
 });
 
+/** Beside the line of the present price, which stands in the middle. */
 const NoValues = ({ frame, box }: { frame: ChartFrame; box: ChartBox }) => (
   <FixedSvgText
     box={box}
-    x={frame.left + frame.width / 2}
+    x={frame.left + frame.width / 4}
     y={frame.top + frame.height / 3}
     textAnchor="middle"
     fill={CHART_COLORS.muted}
