@@ -275,3 +275,11 @@ it('calls no strategy sent of which a leg was refused, at once or later', () => 
     ...Array(2).fill('下单失败'),
   ]);
 });
+
+it('goes on saying that a leg may stand when another one is refused', () => {
+  const notice = { tone: 'warning', title: '委托状态未知', description: 'm2609: 状态未知' } as const;
+  tellOfOrders(() => notice, [{ instrumentId: 'rb2610', clientOrderId: 'beside-unknown' }], 'id');
+  refuseOrder('beside-unknown');
+  const description = 'm2609: 状态未知\nrb2610: 委托被拒绝';
+  expect(told.mock.lastCall?.[0]).toEqual({ ...notice, description });
+});
