@@ -71,9 +71,11 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   const change = (parts: Partial<LoadedRoute['start']>) =>
     setLoaded((last) => last && { ...last, start: { ...last.start, ...parts } });
   const lastDefinitionId = useKeptStrategies(({ definitionId }) => definitionId);
-  const kept = useKeptStrategies((state) =>
-    profile && expiration ? findKeptStrategy(state, profile, expiration) : undefined,
-  );
+  const findKept = (state = useKeptStrategies.getState()) =>
+    profile && expiration ? findKeptStrategy(state, profile, expiration) : undefined;
+  // Another template begins anew. Each change of a leg is kept, too, and must not draw the whole page.
+  useKeptStrategies((state) => findKept(state)?.definitionId);
+  const kept = findKept();
   const begun = start?.trade ? start : start && kept;
 
   return {
