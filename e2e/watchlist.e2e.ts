@@ -42,7 +42,7 @@ it('keeps the edits after one that the service refused', async () => {
   const before = await symbols(page);
   orderFaults(
     join(dataFolder, 'service'),
-    readServiceFaults([{ path: 'watchlist/items', method: 'POST', status: 500, ms: 3000 }]),
+    readServiceFaults([{ path: 'watchlist/items', method: 'POST', status: 422, ms: 3000 }]),
   );
   await page.getByRole('button', { name: '添加自选' }).click();
   await page.getByRole('textbox', { name: '搜索标的' }).fill('豆粕');

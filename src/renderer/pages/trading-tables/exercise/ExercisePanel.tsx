@@ -54,7 +54,7 @@ export function ExercisePanel({ position: chosen, onClose }: Props) {
     () => withoutDeclaredLots(areKnown ? heldNow(chosen, positions) : chosen, execOrders),
     [areKnown, chosen, positions, execOrders],
   );
-  // As any ticket, it waits for an interrupted session.
+  // Like every ticket, it waits for an interrupted session.
   const { gateTitle } = useCtpTradingSessionView();
   const { placeExecOrder } = useCtpTradingActions();
   const [form, setForm] = useState(() => createExerciseForm(position));

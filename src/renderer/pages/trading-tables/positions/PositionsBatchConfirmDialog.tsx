@@ -42,7 +42,7 @@ interface Props {
 /** Shows what a batch sends, and asks for the price that it is sent at. It opens centred, at the counterparty's price. */
 export function PositionsBatchConfirmDialog({ request, widgetId, onClose, onDone }: Props) {
   const { draft, addedText, submit: send } = usePositionBatch(request, onDone);
-  // As any ticket, it waits for an interrupted session.
+  // Like every ticket, it waits for an interrupted session.
   const { gateTitle } = useCtpTradingSessionView();
   const [mode, setMode] = useState<PriceMode>('opponent');
   const [offset, setOffset] = useState({ x: 0, y: 0 });

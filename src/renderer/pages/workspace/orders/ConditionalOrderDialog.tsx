@@ -63,7 +63,7 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
 
   const lots = findClosableLots({ positions, positionCombines }, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);
-  // As any ticket, it waits for an interrupted session instead of being refused and gone.
+  // Like every ticket, it waits for an interrupted session instead of being refused and gone.
   const { gateTitle } = useCtpTradingSessionView();
   const isSettled = useCtpTradingState(
     ({ conditionalOrders }) =>
