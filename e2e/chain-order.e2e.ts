@@ -59,6 +59,8 @@ it('sends four legs from keyboard and mouse together, names the refused one, and
 });
 
 it('sends a built strategy by its key, with the lots that were set by the arrows of its ticket', async () => {
+  // The market would move away from the ticket's price.
+  terminal.holdAt('10:50');
   await page.evaluate(() => {
     location.hash = '#/strategy/builder?symbol=M202609';
   });
