@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { desk, openDesks, widget } from './own-desks';
@@ -29,8 +30,9 @@ async function choose(name: string, entry: string): Promise<void> {
 
 /** Draws a price on the chart, which then stores all its drawings. */
 async function draw(page: Page, top: number, count: number): Promise<void> {
-  const { x, y } = (await page.getByRole('toolbar', { name: '画线工具' }).boundingBox())!;
   await page.getByRole('button', { name: '价格线' }).click();
+  await page.getByText('图表加载中...').waitFor({ state: 'hidden' });
+  const { x, y } = (await page.getByRole('toolbar', { name: '画线工具' }).boundingBox())!;
   await page.mouse.click(x + 300, y + top);
   await until(async () => (await storedDrawings(page)) === count);
 }
@@ -68,6 +70,8 @@ it('takes contracts, look and drawings into a copy of a tab and another window, 
   await draw(main, 120, 1);
   await type(main, '3400');
 
+  // The copy's bars come after its first tool is picked.
+  await main.route(/\/history\?/, (route) => delay(2000).then(() => route.continue()), { times: 1 });
   await choose('盘口', '复制');
   await tab(main, '盘口').waitFor();
   await main.getByRole('textbox', { name: '标签页名称' }).press('Enter');

@@ -75,8 +75,12 @@ export class ChartDrawings {
     this.#isClearing = false;
   }
 
-  /** Another contract or layout has its own drawings, and its own steps to take back. */
+  /**
+   * Another contract or layout has its own drawings, and its own steps to take back. A tool that was picked while the
+   * bars were on their way stays in hand.
+   */
   show(contract: string, layoutId: string | undefined): void {
+    const tool = this.tool();
     this.hide();
     if (contract !== this.#contract || layoutId !== this.#layoutId) {
       this.#done = [];
@@ -94,6 +98,7 @@ export class ChartDrawings {
     );
     this.#tellSteps();
     this.arrange();
+    if (tool) this.start(tool);
   }
 
   /** Puts the drawings among the bars that are there. What lies before them waits for older ones. */
@@ -107,6 +112,12 @@ export class ChartDrawings {
   /** After older bars have come. */
   arrangeOlder(): void {
     if (this.#needs.chart.getDataList()[0]?.timestamp !== this.#firstBar) this.arrange();
+  }
+
+  /** The one whose points are being placed. */
+  tool(): DrawingTool | null {
+    const name = this.#needs.chart.getOverlays().find((overlay) => overlay.isDrawing())?.name;
+    return isDrawingTool(name) ? name : null;
   }
 
   start(name: DrawingTool): void {

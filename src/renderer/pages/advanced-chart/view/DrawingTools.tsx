@@ -42,7 +42,8 @@ export function DrawingTools({ widget: { chart, drawings } }: { widget: ChartWid
   const steps = useSyncExternalStore(drawings.steps.subscribe, drawings.steps.getSnapshot);
   // Whatever ends the placing of points, the pointer is an arrow again.
   useEffect(() => {
-    const read = () => setActive((tool) => (chart.getChartStore().isOverlayDrawing() ? tool : null));
+    const read = () => setActive(drawings.tool());
+    read();
     chart.subscribeAction('onLayout', read);
     const end = drawings.steps.subscribe(read);
     return () => {
@@ -52,7 +53,7 @@ export function DrawingTools({ widget: { chart, drawings } }: { widget: ChartWid
   }, [chart, drawings]);
   const start = (tool: DrawingTool) => {
     drawings.start(tool);
-    setActive(tool);
+    setActive(drawings.tool());
   };
   return (
     <div
