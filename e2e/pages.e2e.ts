@@ -18,7 +18,7 @@ const OWN_CONTENT: Record<string, RegExp> = {
   'gex-oi-panorama': /沪铜 CU [-+]/,
   'gex-option-time-value': /持仓时间价值合计 ¥/,
   'gex-spreads': /不锈钢 SS \d+组/,
-  'light-chart': /沪铜 CU .*隐波 1\d/,
+  'light-chart': /沪铜 CU .*隐波 1\d.* T型报价/,
   market: /隐波最大上升/,
   'option-flow': /ag2606C\d+/,
   'public-api-console': /今日额度 \d+ \/ 5000/,
@@ -52,6 +52,8 @@ afterAll(() => terminal?.stop());
 const readScreen = async () => (await page.locator('body').innerText()).replace(/\s+/g, ' ');
 
 it.each(PAGES.map(({ id, path }) => [id, path]))('shows what %s is for', async (id, path) => {
+  // Else the page before could stand for this one.
+  expect(await readScreen()).not.toMatch(OWN_CONTENT[id]!);
   await page.evaluate((target) => {
     location.hash = target;
   }, path);

@@ -1,5 +1,5 @@
-import { type ReactNode, Suspense, useMemo, useState, useTransition } from 'react';
-import { useLocation, useNavigate } from 'react-router';
+import { type ReactNode, Suspense, useMemo } from 'react';
+import { useLocation } from 'react-router';
 import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { TooltipProvider } from '@/ui/Tooltip';
 import { RouterProvider } from '../ground/navigation/navigation';
@@ -14,24 +14,12 @@ import { TradingSessionOwner } from './TradingSessionOwner';
 import { CtpTradingProvider } from './trading/CtpTradingProvider';
 import { OrdersEndWithAccount } from './trading/OrdersEndWithAccount';
 import { ForceUpdateDialog } from './updater/ForceUpdateDialog';
+import { usePageNavigation } from './use-page-navigation';
 
 /** What every route of a window shares, the login included. */
 export function AppProviders({ children }: { children: ReactNode }) {
-  const navigate = useNavigate();
   const location = useLocation();
-  const [wantedPathname, setWantedPathname] = useState<string | null>(null);
-  const [isOpening, startOpening] = useTransition();
-  const navigation = useMemo(
-    () => ({
-      push(url: string) {
-        setWantedPathname(url.replace(/[?#].*$/, ''));
-        startOpening(() => void navigate(url));
-      },
-      replace: (url: string) => void navigate(url, { replace: true }),
-      back: () => void navigate(-1),
-    }),
-    [navigate],
-  );
+  const { navigation, wantedPathname } = usePageNavigation();
   // Another record for every navigation, also for one to the page that is there.
   const searchParams = useMemo(() => new URLSearchParams(location.search), [location]);
 
@@ -39,7 +27,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
     <RouterProvider
       navigation={navigation}
       pathname={location.pathname}
-      wantedPathname={isOpening ? wantedPathname : null}
+      wantedPathname={wantedPathname}
       searchParams={searchParams}
       locationKey={location.key}
     >
