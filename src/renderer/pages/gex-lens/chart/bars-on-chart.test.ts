@@ -70,6 +70,8 @@ it('works out each study once for a price, and draws nothing more two seconds la
     1, 1, 1,
   ]);
 
+  // What an earlier file has left may have asked for a frame meanwhile.
+  desk.runFrame();
   for (let frame = 0; frame < 3; frame++) expect(desk.runFrame()).toBe(1);
   now.mockReturnValue(12_000);
   desk.runFrame();
