@@ -51,6 +51,8 @@ export interface Registration extends SignInBase {
 
 /** What the service handed out with the last captcha picture and SMS codes; later requests carry it along. */
 let captchaToken: string | null = null;
+/** Counts the pictures that were asked for, up to the last one and to the newest that has come. */
+const captchas = { asked: 0, come: 0 };
 const smsTokens = new Map<string, string>();
 
 function smsKey(phone = '', type = ''): string | null {
@@ -74,12 +76,17 @@ const SIGN_OUT_LIMIT_MS = 3000;
 
 export const authApi = {
   async generateCaptcha(signal?: AbortSignal): Promise<CaptchaImage> {
+    const mine = ++captchas.asked;
     const captcha = await http<CaptchaImage>({
       path: ACCOUNT_PATHS.captchaGenerate,
       signal,
       ...WITH_COOKIES,
     });
-    captchaToken = captcha?.captcha_token ?? captcha?.captchaToken ?? null;
+    // The picture of a form behind a dialog may come after the dialog's own.
+    if (mine > captchas.come) {
+      captchas.come = mine;
+      captchaToken = captcha?.captcha_token ?? captcha?.captchaToken ?? null;
+    }
     return captcha;
   },
   verifyCaptcha: (captchaCode: string) =>
