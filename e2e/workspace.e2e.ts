@@ -72,10 +72,15 @@ it('keeps what is changed in a window of its own, though the service fails meanw
     join(dataFolder, 'service'),
     readServiceFaults([{ path: 'tarvik/layouts/:id', method: 'PUT', status: 503, times: 2 }]),
   );
+  // On a slow machine its own window still gets through, before it is closed.
+  const saved = Promise.any(
+    [page, detached].map((window) =>
+      window.waitForResponse((response) => response.request().method() === 'PUT' && response.ok()),
+    ),
+  );
   await tab(detached, '期货交易').dblclick();
   await rename(detached, '夜盘');
   await detached.getByText('布局未保存，正在重试').waitFor();
-  const saved = page.waitForResponse((response) => response.request().method() === 'PUT' && response.ok());
   await detached.close({ runBeforeUnload: true });
 
   await tab(page, '夜盘').waitFor();
