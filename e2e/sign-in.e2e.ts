@@ -34,9 +34,8 @@ it('signs in from the login window into the application', async () => {
 
 it('says that other devices have ended the session, and lets the user sign in again', async () => {
   // A fresh sign-in overlooks refusals for a while; a page that starts signed in does not.
-  const checked = page.waitForResponse((response) => response.url().endsWith(`/${ACCOUNT_PATHS.authUser}`));
-  await page.keyboard.press('F5');
-  await checked;
+  await Promise.all([page.waitForEvent('load'), page.keyboard.press('F5')]);
+  await page.getByRole('navigation').first().waitFor();
 
   for (const device of ['phone', 'tablet', 'office']) await signInOn(device);
   // The ranking asks for the user's own columns.

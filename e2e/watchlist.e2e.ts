@@ -54,7 +54,7 @@ it('keeps the edits after one that the service refused', async () => {
       return button.textContent;
     }),
   );
-  expect(await symbols(page)).toHaveLength(before.length + 3);
+  await expect.poll(() => symbols(page)).toHaveLength(before.length + 3);
   await page.getByText('添加失败').waitFor();
   await page.keyboard.press('Escape');
 
