@@ -104,12 +104,13 @@ export const authApi = {
   verifySmsCode: (params: { phone: string; code: string; type?: SmsScene; captchaCode?: string }) =>
     post<SmsVerified>(ACCOUNT_PATHS.smsVerify, withTokens(params, params.type), WITH_COOKIES),
 
-  loginWithPassword: (params: PasswordLogin) =>
-    post<SignedIn>(ACCOUNT_PATHS.loginPassword, withCaptchaToken(params), WITH_COOKIES),
-  loginWithSms: (params: SmsLogin) =>
-    post<SignedIn>(ACCOUNT_PATHS.loginSms, withTokens(params, 'login'), WITH_COOKIES),
-  register: (params: Registration) =>
-    post<SignedIn>(ACCOUNT_PATHS.register, withTokens(params, 'register'), WITH_COOKIES),
+  // These three end with their form: whoever has left it may have signed in as somebody else before the answer comes.
+  loginWithPassword: (params: PasswordLogin, signal?: AbortSignal) =>
+    post<SignedIn>(ACCOUNT_PATHS.loginPassword, withCaptchaToken(params), { ...WITH_COOKIES, signal }),
+  loginWithSms: (params: SmsLogin, signal?: AbortSignal) =>
+    post<SignedIn>(ACCOUNT_PATHS.loginSms, withTokens(params, 'login'), { ...WITH_COOKIES, signal }),
+  register: (params: Registration, signal?: AbortSignal) =>
+    post<SignedIn>(ACCOUNT_PATHS.register, withTokens(params, 'register'), { ...WITH_COOKIES, signal }),
   checkRegisterPhone: (params: { phone: string }) => post(ACCOUNT_PATHS.registerCheckPhone, params),
   /** Whether this device needs a human check for the phone before a sign-in. */
   checkLoginCaptchaRequired: (params: { phone: string }) =>

@@ -7,6 +7,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 import type { QuorvaneLoginCredentials } from '@/bridge';
 import { initApiClient } from '@/http/client/api-client';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from '@/local-market/service/local-service';
+import { authApi } from '../../../ground/session/auth-api';
 import { DesktopLoginForm, type DesktopLoginFormProps } from './DesktopLoginForm';
 
 // The service really checks passwords, and a busy machine takes its time over that.
@@ -80,6 +81,17 @@ it('says why a sign-in failed and lets the user try again', { timeout: 30_000 },
   expect(saved).toEqual([
     { phone: DEMO_ACCOUNT.phone, password: '', rememberPhone: true, rememberPassword: false },
   ]);
+});
+
+it('calls a sign-in off when its form is left, so that it cannot overtake the next one', () => {
+  const asked = vi.spyOn(authApi, 'loginWithPassword').mockReturnValue(new Promise(() => {}));
+  openForm();
+  type('请输入手机号', DEMO_ACCOUNT.phone);
+  type('请输入密码', DEMO_ACCOUNT.password);
+  press('登录');
+  expect(asked.mock.lastCall?.[1]?.aborted).toBe(false);
+  cleanup();
+  expect(asked.mock.lastCall?.[1]?.aborted).toBe(true);
 });
 
 it('tells an unreachable service from a wrong password', async () => {

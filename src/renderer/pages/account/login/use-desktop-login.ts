@@ -84,11 +84,11 @@ export function useDesktopLogin({
     validationErrorDisplay: 'inline',
     defaultErrorMessage: DEFAULT_ERROR_MESSAGES.LOGIN,
     validate: () => validateAuthLogin(phone, secret, byCode).firstError,
-    async onSubmit() {
+    async onSubmit(_data, { signal }) {
       startedAt.current = performance.now();
       const reply = byCode
-        ? await authApi.loginWithSms({ phone, code, captchaCode: captcha.captchaCode, clientType })
-        : await authApi.loginWithPassword({ phone, password, captchaCode: 'false', clientType });
+        ? await authApi.loginWithSms({ phone, code, captchaCode: captcha.captchaCode, clientType }, signal)
+        : await authApi.loginWithPassword({ phone, password, captchaCode: 'false', clientType }, signal);
       return { success: true, ...reply };
     },
     onSuccess({ clientToken, user }) {

@@ -88,14 +88,14 @@ export function useRegistration({
         ...(invitationCode && { invitation_code: invitationCode }),
         clientType,
       };
-      const reply = await settleChange(() => authApi.register(account), {
+      const reply = await settleChange(() => authApi.register(account, place.signal), {
         ...place,
         mayBeRepeated: true,
         // The phone was free before: an account that lets its password in is the new one.
         look: async () => {
           if (await isPhoneFree(phone)) return undefined;
           const signIn = { phone, password, captchaCode: 'false', clientType };
-          return authApi.loginWithPassword(signIn).catch(missingIfRefused);
+          return authApi.loginWithPassword(signIn, place.signal).catch(missingIfRefused);
         },
       });
       return { success: true, ...reply };
