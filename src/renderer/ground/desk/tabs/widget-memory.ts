@@ -89,7 +89,7 @@ export function useWidgetMemory<Value>(
     // As long as nobody knows what the widget will show, it is about nothing else.
     if (!isOthers || of === '') return;
     revise((owner, memories) =>
-      owner === key ? without(memories, (name) => name === memory.name) : memories,
+      owner === key ? without(memories, (name, entry) => name === memory.name && entry.of !== of) : memories,
     );
   }, [isOthers, of, key, memory]);
   const keep = useCallback((value: Value) => remember(memory, key, value, of), [memory, key, of]);

@@ -23,7 +23,7 @@ export interface ChartSubject {
 }
 
 interface SubjectSources {
-  /** What the tab's widgets follow; empty while this one is not linked. */
+  /** What the tab's widgets follow, or followed when this one left them; empty for nothing. */
   readonly linkedId: string;
   readonly activeProfile: ProductProfile | undefined;
   readonly activeExpiration: string;

@@ -1,6 +1,7 @@
-import { useMemo } from 'react';
+import { useLayoutEffect, useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
+import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import { useWorkspaceProductSelection } from '../../products/link/use-workspace-product-selection';
 import { useProductProfilesQuery } from '../../products/product-runtime';
 import { useCtpTradingState } from '../../trading/provider/hooks';
@@ -8,13 +9,28 @@ import { resolveChartSubject } from './chart-subject';
 
 const NO_PROFILES: readonly ProductProfile[] = [];
 
-/** The same for the title bar of the widget and for its body. */
+/** The contract that a chart showed with its tab. No copy of the tab begins with it. */
+const linkedContracts = createWidgetMemory('linked-contract', '', () => '');
+
+/**
+ * The same for the title bar of the widget and for its body. Taken out of the link, a chart stays on the contract that
+ * it shows until another product or month is picked in it.
+ */
 export function useChartSubject(instrumentLink: WidgetInstrumentLink, widgetId: string) {
   const product = useWorkspaceProductSelection(instrumentLink, widgetId, 'future');
   const { data: options = NO_PROFILES, isLoading } = useProductProfilesQuery();
   const instruments = useCtpTradingState((state) => state.instruments);
-  const linkedId = instrumentLink.enabled ? instrumentLink.effectiveInstrumentId.trim() : '';
-  const { activeProfile, activeExpiration, endedExpiration } = product;
+  const { activeProfile, activeExpiration, endedExpiration, productUnd, setProductSelection } = product;
+  const [held, hold] = useWidgetMemory(
+    linkedContracts,
+    widgetId,
+    activeExpiration && `${productUnd}${activeExpiration}`,
+  );
+  const isLinked = instrumentLink.enabled;
+  const linkedId = isLinked ? instrumentLink.effectiveInstrumentId.trim() : held;
+  useLayoutEffect(() => {
+    if (isLinked) hold(linkedId);
+  }, [isLinked, linkedId, hold]);
   // Should the futures not load, the products with options still can be charted.
   const futures = product.profiles.length > 0 ? product.profiles : options;
   const subject = useMemo(
@@ -30,5 +46,13 @@ export function useChartSubject(instrumentLink: WidgetInstrumentLink, widgetId: 
       }),
     [linkedId, activeProfile, activeExpiration, endedExpiration, futures, options, instruments],
   );
-  return { product, subject, isLoading: isLoading || product.isLoading };
+  const pick: typeof setProductSelection = (profile, expiration) => {
+    if (!isLinked) hold('');
+    setProductSelection(profile, expiration);
+  };
+  return {
+    product: { ...product, setProductSelection: pick },
+    subject,
+    isLoading: isLoading || product.isLoading,
+  };
 }
