@@ -1,4 +1,4 @@
-import type { ChartBox, ChartFrame } from './chart-frame';
+import { type ChartBox, type ChartFrame, PRICE_AXIS_NAME } from './chart-frame';
 import { CHART_COLORS } from './chart-theme';
 import { FixedSvgText } from './FixedSvg';
 
@@ -35,7 +35,7 @@ export function ChartAxes({ frame, box, named }: { frame: ChartFrame; box: Chart
       ))}
       {named && (
         <FixedSvgText box={box} x={0} y={bottom + 16 / box.scaleY} dy="0.35em">
-          标的
+          {PRICE_AXIS_NAME}
         </FixedSvgText>
       )}
     </g>

@@ -50,8 +50,12 @@ export interface FrameRequest {
   formatPrice(price: number): string;
 }
 
+/** Stands before the prices of the horizontal axis. */
+export const PRICE_AXIS_NAME = '标的';
+
 /** Pixels from the texts of the vertical axis to the plot, with the tick marks. */
 const Y_TICK_ROOM = 12;
+const NAME_GAP = 4;
 const X_TICK_DISTANCE = 44;
 const Y_TICK_DISTANCE = 18;
 const RIGHT_MARGIN = 24;
@@ -69,7 +73,7 @@ export function buildChartFrame(request: FrameRequest, box: ChartBox): ChartFram
   const yScale = linearScale(isKnown ? [upper, lower] : [1, -1], [0, height]);
   const yTicks = small || !isKnown ? [] : buildCompactYTicks(yScale, box.height);
 
-  const left = small ? 16 : getYAxisLeftMargin(yTicks, box);
+  const left = small ? 16 : getLeftMargin(yTicks, formatPrice(priceRange[0]), box);
   const width = Math.max(1, box.width - left - (small ? 0 : RIGHT_MARGIN));
   const xScale = linearScale(priceRange, [0, width]);
   const zeroY = Math.min(Math.max(yScale(0), 0), height);
@@ -77,10 +81,15 @@ export function buildChartFrame(request: FrameRequest, box: ChartBox): ChartFram
   return { left, top, width, height, xScale, yScale, zeroY, xTicks, yTicks };
 }
 
-/** As wide as the widest figure could get with as many digits, so that the plot stands still while it changes. */
-function getYAxisLeftMargin(ticks: readonly ChartTick[], box: ChartBox): number {
-  const widths = ticks.map(({ text }) => box.measureText(text.replace(/\d/g, '8')));
-  return (Math.ceil(Math.max(20, ...widths)) + Y_TICK_ROOM) / box.scaleX;
+/**
+ * Room for the values, and below them for the axis' name before a price at the very edge. Each figure counts as the
+ * widest with as many digits, so that the plot stands still while it changes.
+ */
+function getLeftMargin(values: readonly ChartTick[], firstPrice: string, box: ChartBox): number {
+  const measure = (figure: string) => box.measureText(figure.replace(/\d/g, '8'));
+  const beside = values.map(({ text }) => measure(text) + Y_TICK_ROOM);
+  const below = box.measureText(PRICE_AXIS_NAME) + NAME_GAP + measure(firstPrice) / 2;
+  return Math.ceil(Math.max(below, ...beside)) / box.scaleX;
 }
 
 /** The last tick is always there: it takes the place of the one before, if they stand too near. */

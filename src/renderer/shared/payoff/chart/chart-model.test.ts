@@ -2,7 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
 import { OutputType } from '@/strategy-core/strategy/output-type';
 import { createContext, freezeClock } from '@/strategy-core/test-market';
-import type { ChartBox } from './chart-frame';
+import { type ChartBox, PRICE_AXIS_NAME } from './chart-frame';
 import { buildChartLabels } from './chart-labels';
 import { buildStrategyChart, type StrategyChartView } from './chart-model';
 import { getLineLabel } from './line-label';
@@ -120,10 +120,18 @@ it('never writes one name over another, nor over the edge', () => {
 it('draws no profit from a cost that nobody knows, but the greeks', () => {
   const strategy = StrategyDefinition.longCall.template!.create('CU2506', createContext());
   strategy.options[0]!.basis = Number.NaN;
+  const measureText = (text: string) => 12 * text.length;
   const draw = (outputType: OutputType) =>
-    buildStrategyChart({ strategy, dte: 10, outputType, range: 0.1, showLegend: true }, BOX);
+    buildStrategyChart(
+      { strategy, dte: 10, outputType, range: 0.1, showLegend: true },
+      { ...BOX, measureText },
+    );
   const profit = draw(OutputType.ProfitLoss);
   expect(profit).toMatchObject({ isKnown: false, frame: { yTicks: [] }, curves: { areaPath: '' } });
   expect(profit.header?.items.map(({ label }) => label.slice(-3))).toEqual([' --', ' --']);
   expect(draw(OutputType.Delta).isKnown).toBe(true);
+  // Without values beside the plot, the name of the prices still has room before the first of them.
+  const [{ text, place }] = profit.frame.xTicks as [{ text: string; place: number }];
+  const start = profit.frame.left + place - measureText(text) / 2;
+  expect(start).toBeGreaterThan(measureText(PRICE_AXIS_NAME));
 });
