@@ -64,7 +64,7 @@ it('opens a saved trade of a kind that is not offered, and says when its strateg
   expect(takeUp('abc?strategy=x', TRADE)).toMatchObject({
     definitionId: Kind.longCall.id,
     selection: { product: 'CU', expiration: '202606' },
-    strategy: { items: [{ quantity: 2 }] },
+    strategy: { items: [{ quantity: 2, name: 'CU 2606购9' }] },
   });
   vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(takeUp('abc', { ...TRADE, strategy: '{' }).error?.title).toBe('策略加载失败');

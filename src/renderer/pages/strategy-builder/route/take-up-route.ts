@@ -1,10 +1,16 @@
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
+import { parseInstrument } from '@/shared-core/instruments/instruments';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { decodeStrategyShareRoute, resolveExpirationByExpiryDate } from '@/strategy-core/codec/share-route';
 import { findStrategyDefinition, StrategyDefinition } from '@/strategy-core/definitions/catalog';
-import { extractStrategyMetadata } from '@/strategy-core/records/order-items';
+import {
+  extractStrategyMetadata,
+  type OrderItem,
+  type SavedStrategy,
+} from '@/strategy-core/records/order-items';
+import { resolveInstrumentTitle } from '@/strategy-core/simulation/instrument-cards';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import { getCodeValidationResult, type ValidationResult } from '../../../ground/records/code-format';
 import type { BuilderRoute } from './builder-route';
@@ -23,7 +29,7 @@ const BROKEN_STRATEGY_ERROR: Notice = {
 };
 
 /** A saved trade whose strategy has been read. */
-type OpenedTrade = TradeRecord & { strategy: StrategyRecord };
+type OpenedTrade = TradeRecord & { strategy: SavedStrategy };
 
 /** Where the builder begins. */
 export interface BuilderStart {
@@ -53,7 +59,7 @@ export function takeUpRoute(
   trade: TradeRecord | undefined,
 ): BuilderStart {
   const definitionId = knownDefinitionId(route.definitionId);
-  if (route.code) return openTrade(trade);
+  if (route.code) return openTrade(trade, profiles);
   if (route.strategy) return { definitionId, ...openLink(route, profiles) };
   const { productCode = '', expiration } = parseCompositeCode(route.symbol);
   const activeProfile = findProductProfile(profiles, productCode);
@@ -65,22 +71,29 @@ export function takeUpRoute(
   return { definitionId, selection: productCode ? { product: productCode, expiration } : undefined };
 }
 
-function openTrade(record: TradeRecord | undefined): BuilderStart {
+function openTrade(record: TradeRecord | undefined, profiles: readonly ProductProfile[]): BuilderStart {
   if (!record) return { definitionId: DEFAULT_DEFINITION_ID, error: MISSING_TRADE_ERROR };
   const definitionId = knownDefinitionId(record.definitionId);
   try {
-    const strategy = readStrategy(record.strategy);
-    const { productUnderlying, expiration } = extractStrategyMetadata(strategy);
+    const saved = readStrategy(record.strategy);
+    const { productUnderlying, expiration } = extractStrategyMetadata(saved);
     const selection =
       productUnderlying && expiration ? { product: productUnderlying, expiration } : undefined;
-    return { definitionId, strategy, trade: { ...record, strategy }, selection };
+    const strategy = { ...saved, items: saved.items.map((item) => nameLeg(item, profiles)) };
+    return { definitionId, strategy, trade: { ...record, strategy: saved }, selection };
   } catch (error) {
     console.error('加载数据失败:', error);
     return { definitionId, error: BROKEN_STRATEGY_ERROR };
   }
 }
 
-function readStrategy(saved: unknown): StrategyRecord {
+/** As the trade's profits name it: the market may not have the contract any more. */
+function nameLeg(item: OrderItem, profiles: readonly ProductProfile[]): OrderItem {
+  const instrument = parseInstrument(item);
+  return instrument ? { ...item, name: resolveInstrumentTitle(instrument, profiles) } : item;
+}
+
+function readStrategy(saved: unknown): SavedStrategy {
   const strategy = typeof saved === 'string' ? JSON.parse(saved) : saved;
   if (!Array.isArray(strategy?.items)) throw new TypeError('The strategy has no legs');
   return strategy;

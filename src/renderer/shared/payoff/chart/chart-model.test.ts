@@ -131,7 +131,7 @@ it('draws no profit from a cost that nobody knows, but the greeks', () => {
   expect(profit.header?.items.map(({ label }) => label.slice(-3))).toEqual([' --', ' --']);
   expect(draw(OutputType.Delta).isKnown).toBe(true);
   // Without values beside the plot, the name of the prices still has room before the first of them.
-  const [{ text, place }] = profit.frame.xTicks as [{ text: string; place: number }];
+  const { text, place } = profit.frame.xTicks[0]!;
   const start = profit.frame.left + place - measureText(text) / 2;
   expect(start).toBeGreaterThan(measureText(PRICE_AXIS_NAME));
 });
