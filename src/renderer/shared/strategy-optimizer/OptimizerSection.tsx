@@ -32,7 +32,11 @@ export function OptimizerSection({ header, layout = 'page', onTrade, ...month }:
             <ExpiredMonth advice="请选择其他月份" />
           ) : (
             <>
-              <Controls isCompact={layout === 'sidebar'} />
+              {/* A target that is being typed ends with its month. */}
+              <Controls
+                key={`${month.profile.productUnd}${month.expiration}`}
+                isCompact={layout === 'sidebar'}
+              />
               <OptimizerResults {...month} layout={layout} onTrade={onTrade} />
             </>
           )}

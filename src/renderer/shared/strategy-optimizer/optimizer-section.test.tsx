@@ -134,6 +134,16 @@ it('searches around the present price, unless the user has named one', async () 
   expect(field().value).toBe('96');
 });
 
+it('takes no target into another month that was being typed for the one before', async () => {
+  const { turnTo } = await open('202507');
+  const { value } = field();
+  turnTo('202506');
+  await screen.findByRole('textbox');
+  type('130');
+  turnTo('202507');
+  expect(field().value).toBe(value);
+});
+
 it('keeps its proposals through a failure and says how old they are, but shows none of another month', async () => {
   const { turnTo } = await open();
   const shown = cards();
