@@ -65,18 +65,22 @@ afterEach(() => {
 });
 
 describe('the watchlist', () => {
-  const account = { user: { id: 5 } as { id: number } | null, isAuthenticated: true };
+  const storeOf = (user: { id: number } | null) => {
+    const account = { user, isAuthenticated: user !== null };
+    return Object.assign(<T,>(select: (state: typeof account) => T) => select(account), {
+      getState: () => account,
+    });
+  };
   const onEdited = vi.fn();
-  const { useWatchlist } = createWatchlistHooks({ useAuthStore: (selector) => selector(account), onEdited });
+  const { useWatchlist } = createWatchlistHooks({ useAuthStore: storeOf({ id: 5 }), onEdited });
 
-  it('is edited at the service and then read anew', async () => {
+  it('shows an edit, and reads the list anew when nobody knows what became of it', async () => {
     const { result } = renderHook(useWatchlist, { wrapper });
     await expect(result.current.removeItem('M')).rejects.toThrow('自选列表尚未就绪');
     await waitFor(() => expect(result.current.isReady).toBe(true));
     expect(result.current).toMatchObject({ symbols: ['M', 'IF:202509'], isLoading: false, error: null });
     expect(result.current.hasSymbol('M')).toBe(true);
 
-    items = [items[1]!, items[0]!];
     await act(() => result.current.reorderItems([...result.current.items].reverse()));
     expect(requests).toEqual([
       'PUT watchlist/order {"groupId":9,"updates":[{"id":2,"sort_order":0},{"id":1,"sort_order":1}]}',
@@ -86,7 +90,7 @@ describe('the watchlist', () => {
 
     // Stored, but the answer is lost.
     isSilent = true;
-    items = [items[0]!];
+    items = [items[1]!];
     await act(() => expect(result.current.removeItem('M')).rejects.toThrow());
     await waitFor(() => expect(result.current.symbols).toEqual(['IF:202509']));
     expect(onEdited).toHaveBeenCalledTimes(2);
@@ -94,10 +98,7 @@ describe('the watchlist', () => {
 
   it('stays away from the service while nobody is signed in', () => {
     const { result } = renderHook(
-      () =>
-        createWatchlistHooks({
-          useAuthStore: (selector) => selector({ user: null, isAuthenticated: false }),
-        }).useWatchlist(),
+      () => createWatchlistHooks({ useAuthStore: storeOf(null) }).useWatchlist(),
       { wrapper },
     );
     expect(result.current).toMatchObject({ items: [], isLoading: false, isReady: false, error: null });

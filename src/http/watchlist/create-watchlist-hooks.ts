@@ -1,6 +1,15 @@
 // biome-ignore-all lint/correctness/noComponentHookFactories: called once, as modules load
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
+import { editWatchlist, type WatchlistEdit } from './edit-queue';
+import {
+  appendItem,
+  isBeingAdded,
+  removeSnapshotItem,
+  reorderSnapshotItems,
+  setItemId,
+  updateSnapshotItem,
+} from './snapshot-edits';
 import type { WatchlistItem } from './watchlist-contract';
 import {
   type NewWatchlistItem,
@@ -16,17 +25,22 @@ interface AccountState {
 }
 
 interface WatchlistHooksDeps {
-  useAuthStore: <T>(selector: (state: AccountState) => T) => T;
+  useAuthStore: (<T>(selector: (state: AccountState) => T) => T) & { getState: () => AccountState };
   /** Called when the list at the service may be another. */
   onEdited?: (userId: string) => void;
 }
 
 const NO_ITEMS: WatchlistItem[] = [];
 
-/** The signed-in user's watchlist for whoever needs to know or change it. */
+const userIdOf = ({ user }: AccountState) => String(user?.id ?? '');
+
+/**
+ * The signed-in user's watchlist for whoever needs to know or change it. Edits are shown at once, and rejected when the
+ * service refuses.
+ */
 export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksDeps) {
   function useWatchlist() {
-    const userId = useAuthStore((state) => String(state.user?.id ?? ''));
+    const userId = useAuthStore(userIdOf);
     const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
     const queryClient = useQueryClient();
     const enabled = isAuthenticated && userId !== '';
@@ -38,15 +52,15 @@ export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksD
       const refetch = async () => {
         if (userId) await queryClient.invalidateQueries({ queryKey: watchlistKeys.snapshot(userId) });
       };
-      const edit = async (send: (group: number) => Promise<unknown>) => {
+      const edit = async <Answer>(make: (groupId: number) => WatchlistEdit<Answer>) => {
         if (groupId === undefined) throw new Error('自选列表尚未就绪');
-        try {
-          await send(groupId);
-        } finally {
-          // Without an answer only the list itself tells whether it was changed.
-          void refetch();
-          onEdited?.(userId);
-        }
+        const { send, ...shown } = make(groupId);
+        const sendAsUser: typeof send = async (snapshot) => {
+          // Behind slow ones its turn may come when somebody else has signed in: it is not meant for his list.
+          if (userIdOf(useAuthStore.getState()) !== userId) throw new Error('账号已切换');
+          return send(snapshot);
+        };
+        return editWatchlist(queryClient, userId, { ...shown, send: sendAsUser }, onEdited);
       };
       return {
         refetch,
@@ -56,21 +70,37 @@ export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksD
           return list.items.some((item) => item.symbol === symbol);
         },
         addItem: (item: NewWatchlistItem) =>
-          edit((group) => watchlistMutations.addItem({ groupId: group, item })),
+          edit<{ itemId: number }>((group) => ({
+            apply: (snapshot) => appendItem(snapshot, group, item),
+            send: () => watchlistMutations.addItem({ groupId: group, item }),
+            complete: (snapshot, { itemId }) => setItemId(snapshot, item.symbol, itemId),
+          })),
         removeItem: (symbol: string) =>
-          edit((group) => watchlistMutations.removeItem({ groupId: group, symbol })),
+          edit((group) => ({
+            apply: (snapshot) => removeSnapshotItem(snapshot, symbol),
+            send: () => watchlistMutations.removeItem({ groupId: group, symbol }),
+          })),
         updateItem: (symbol: string, updates: WatchlistItemUpdates) =>
-          edit((group) => watchlistMutations.updateItem({ groupId: group, symbol, updates })),
-        reorderItems: (nextItems: readonly Pick<WatchlistItem, 'id'>[]) =>
-          edit((group) =>
-            watchlistMutations.reorderItems({
-              groupId: group,
-              // An item that is still being added has no id of the service's yet.
-              updates: nextItems
-                .map(({ id }, index) => ({ id, sort_order: index }))
-                .filter(({ id }) => id > 0),
-            }),
-          ),
+          edit((group) => ({
+            apply: (snapshot) => updateSnapshotItem(snapshot, symbol, updates),
+            send: () => watchlistMutations.updateItem({ groupId: group, symbol, updates }),
+          })),
+        /** Items that aren't named are sent along, or they would come to lie among the others. */
+        reorderItems: (nextItems: readonly Pick<WatchlistItem, 'symbol'>[]) =>
+          edit((group) => ({
+            apply: (snapshot) =>
+              reorderSnapshotItems(
+                snapshot,
+                nextItems.map(({ symbol }) => symbol),
+              ),
+            send: ({ items }) =>
+              watchlistMutations.reorderItems({
+                groupId: group,
+                updates: items
+                  .filter((item) => !isBeingAdded(item))
+                  .map(({ id, sort_order }) => ({ id, sort_order })),
+              }),
+          })),
       };
     }, [queryClient, userId, groupId]);
 

@@ -50,14 +50,14 @@ export function useWatchlist(
   sorting: DataTableSorting,
 ) {
   const source = useWatchlistMarketRows(ownerId);
-  const { rows: marketRows, profiles, groupId, getFrontMonthExpiration, instrumentCatalog } = source;
+  const { rows: marketRows, profiles, getFrontMonthExpiration, instrumentCatalog } = source;
   const sortedRows = useSteadyOrder(
     useMarketSortedRows(marketRows, source.instrumentIds, sorting),
     watchlistRowId,
   );
-  const { rows, reorder: handleRowReorder } = useRowReorder(sortedRows, groupId);
+  const { rows, reorder: handleRowReorder } = useRowReorder(sortedRows);
 
-  const { changeExpiration, removeRow } = useWatchlistItemActions(groupId);
+  const { changeExpiration, removeRow } = useWatchlistItemActions();
   const { setProductSelection } = useWorkspaceProductEmitter(instrumentLink);
   const [picked, setPicked] = useFollowedPick(ownerId, instrumentLink);
   useWidgetOrderInstrument(ownerId, picked);

@@ -11,17 +11,16 @@ import { listActiveSymbols, resolveWatchlistPick } from './data/watchlist-picks'
 /** Adds months to the user's list, and by a click takes them away; it stays open for the next one. */
 export function WatchlistProductSelector({ children }: { children: ReactNode }) {
   const profiles = useProductProfiles();
-  const { items, groupId } = useWatchlistSnapshot();
+  const { items } = useWatchlistSnapshot();
   const { addItem, removeItem } = useWatchlistMutations();
   const active = useMemo(() => listActiveSymbols(items, profiles), [items, profiles]);
   const isActive = useCallback((symbol: string) => active.has(symbol), [active]);
 
   const toggle = (profile: ProductProfile, exp = '', byKey = false) => {
-    if (groupId === undefined) return;
     const pick = resolveWatchlistPick(items, profile, exp);
-    if (pick.kind === 'add') addItem({ groupId, item: pick.item });
+    if (pick.kind === 'add') addItem(pick.item);
     else if (pick.kind === 'remove') {
-      if (!byKey) removeItem({ groupId, symbol: pick.symbol });
+      if (!byKey) removeItem(pick.symbol);
     } else toast('该品种暂无到期月数据', { icon: <OctagonXIcon className="size-4" /> });
   };
   return (

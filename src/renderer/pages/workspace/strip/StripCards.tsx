@@ -36,9 +36,9 @@ type StripCardsProps = {
 
 /** The cards in one line, dragged into another order by the pointer. */
 export function StripCards({ list, activeSymbol, onSelect }: StripCardsProps) {
-  const { profiles, groupId, getFrontMonthExpiration } = list;
-  const { rows, reorder } = useRowReorder(list.rows, groupId);
-  const { changeExpiration, removeRow } = useWatchlistItemActions(groupId);
+  const { profiles, getFrontMonthExpiration } = list;
+  const { rows, reorder } = useRowReorder(list.rows);
+  const { changeExpiration, removeRow } = useWatchlistItemActions();
   const existingSymbols = new Set(rows.map(({ symbol }) => symbol));
   const viewport = useRef<HTMLDivElement>(null);
   const { back, forward, measure, scroll } = useStripScroll(viewport, rows.length);

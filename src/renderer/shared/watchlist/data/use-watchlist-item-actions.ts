@@ -4,19 +4,16 @@ import type { WatchlistRow, WatchMode } from '../model/watchlist-row';
 import { useWatchlistMutations } from './use-watchlist-mutations';
 
 /** What the menu of a row does. */
-export function useWatchlistItemActions(groupId: number | undefined) {
+export function useWatchlistItemActions() {
   const { updateItem, removeItem } = useWatchlistMutations();
   return useMemo(
     () => ({
       changeExpiration(row: WatchlistRow, exp: string, watchMode: WatchMode) {
         const updates = buildExpirationSwitchUpdates(row, exp, watchMode);
-        if (groupId === undefined || updates.symbol === row.symbol) return;
-        updateItem({ groupId, symbol: row.symbol, updates });
+        if (updates.symbol !== row.symbol) updateItem(row.symbol, updates);
       },
-      removeRow({ symbol }: WatchlistRow) {
-        if (groupId !== undefined) removeItem({ groupId, symbol });
-      },
+      removeRow: ({ symbol }: WatchlistRow) => removeItem(symbol),
     }),
-    [groupId, updateItem, removeItem],
+    [updateItem, removeItem],
   );
 }

@@ -19,7 +19,6 @@ export function useWatchlistSnapshot() {
   const { data, isLoading, isError, refetch } = useQuery({ ...watchlistQueries.snapshot(userId), enabled });
   return {
     items: data?.items ?? NO_ITEMS,
-    groupId: data?.group?.id,
     isAuthenticated,
     isLoading: enabled && isLoading,
     error: enabled && isError ? '加载自选失败' : null,

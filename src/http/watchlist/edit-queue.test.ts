@@ -1,9 +1,9 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query';
 import { expect, test, vi } from 'vitest';
-import type { WatchlistItem, WatchlistSnapshot } from '@/http/watchlist/watchlist-contract';
-import { watchlistKeys } from '@/http/watchlist/watchlist-queries';
-import { appendItem, removeSnapshotItem, reorderSnapshotItems, setItemId } from '../model/snapshot-edits';
 import { editWatchlist } from './edit-queue';
+import { appendItem, removeSnapshotItem, reorderSnapshotItems, setItemId } from './snapshot-edits';
+import type { WatchlistItem, WatchlistSnapshot } from './watchlist-contract';
+import { watchlistKeys } from './watchlist-queries';
 
 const item = (id: number, symbol: string): WatchlistItem => ({
   id,
@@ -100,7 +100,7 @@ test('what is loaded while an edit is under way does not take it off the screen'
 
 test('reorders what is named and keeps the rest behind it', () => {
   const snapshot = { group: { id: 1 }, items: [item(1, 'A'), item(2, 'B'), item(3, 'C')] };
-  const { items } = reorderSnapshotItems(snapshot, [3, 3, 9, 1]);
+  const { items } = reorderSnapshotItems(snapshot, ['C', 'C', 'X', 'A']);
   expect(items.map(({ id, sort_order }) => [id, sort_order])).toEqual([
     [3, 0],
     [1, 1],

@@ -1,5 +1,5 @@
-import type { WatchlistItem, WatchlistSnapshot } from '@/http/watchlist/watchlist-contract';
-import type { NewWatchlistItem, WatchlistItemUpdates } from '@/http/watchlist/watchlist-queries';
+import type { WatchlistItem, WatchlistSnapshot } from './watchlist-contract';
+import type { NewWatchlistItem, WatchlistItemUpdates } from './watchlist-queries';
 
 /*
  * What the service will make of an edit, worked out ahead of its answer. An item that is being added bears a
@@ -61,13 +61,16 @@ export const updateSnapshotItem = (
   updates: WatchlistItemUpdates,
 ): WatchlistSnapshot => mapItem(snapshot, symbol, (item) => ({ ...item, ...updates }));
 
-/** The named items first and in their order; those that nobody named keep theirs behind them. */
+/**
+ * The named items first and in their order; those that nobody named keep theirs behind them. By their symbols: while one
+ * is being added its id changes.
+ */
 export function reorderSnapshotItems(
   snapshot: WatchlistSnapshot,
-  orderedIds: readonly number[],
+  orderedSymbols: readonly string[],
 ): WatchlistSnapshot {
-  const byId = new Map(snapshot.items.map((item) => [item.id, item]));
-  const named = new Set(orderedIds.flatMap((id) => byId.get(id) ?? []));
+  const bySymbol = new Map(snapshot.items.map((item) => [item.symbol, item]));
+  const named = new Set(orderedSymbols.flatMap((symbol) => bySymbol.get(symbol) ?? []));
   const ordered = [...named, ...snapshot.items.filter((item) => !named.has(item))];
   return withItems(
     snapshot,

@@ -1,7 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
-import type { WatchlistSnapshot } from '@/http/watchlist/watchlist-contract';
-import { watchlistKeys } from '@/http/watchlist/watchlist-queries';
-import { tellOtherWindows } from './other-windows';
+import type { WatchlistSnapshot } from './watchlist-contract';
+import { watchlistKeys } from './watchlist-queries';
 
 export interface WatchlistEdit<Answer> {
   /** What the list will be, shown at once. */
@@ -28,12 +27,13 @@ const runs = new WeakMap<QueryClient, Map<string, Run>>();
 /**
  * Shows an edit at once and sends it after those before it: a month added and removed in a hurry must reach the
  * service in this order. An edit that fails leaves the screen alone, the others stay. When the last of them has
- * ended and anything was doubtful, the list is loaded anew.
+ * ended and anything was doubtful, the list is loaded anew; `onAllEnded` is called in any case.
  */
 export async function editWatchlist<Answer>(
   client: QueryClient,
   userId: string,
   edit: WatchlistEdit<Answer>,
+  onAllEnded?: (userId: string) => void,
 ): Promise<Answer> {
   const queryKey = watchlistKeys.snapshot(userId);
   const read = () => client.getQueryData<WatchlistSnapshot>(queryKey);
@@ -85,7 +85,7 @@ export async function editWatchlist<Answer>(
     show();
     if (run.pending.length > 0) return;
     ofClient.delete(userId);
-    tellOtherWindows(userId);
+    onAllEnded?.(userId);
     if (run.isDoubtful) void client.invalidateQueries({ queryKey, exact: true });
   };
   run.last = answer.then(
