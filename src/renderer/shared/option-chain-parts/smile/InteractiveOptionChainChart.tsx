@@ -94,9 +94,9 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
 
 /** What a click would trade, at the price of this moment. */
 function HoveredQuote({ point, source, steps }: Pick<Props, 'source' | 'steps'> & { point: IvPoint }) {
-  const { contractCode, priceType } = point;
+  const { id, priceType } = point;
   const text = useChainValue(source, (chain) => {
-    const quote = chain?.quotesByCode.get(contractCode);
+    const quote = chain?.quotesByCode.get(id);
     if (!quote) return '';
     const { optionPricePrecision, optionMinimumPriceMove } = steps;
     const column = { key: priceType };
@@ -111,7 +111,7 @@ function HoveredQuote({ point, source, steps }: Pick<Props, 'source' | 'steps'> 
   });
   return (
     <>
-      <TradeSideText side={priceType} contract={contractCode} />{' '}
+      <TradeSideText side={priceType} contract={id} />{' '}
       <span className="font-medium tabular-nums">{text}</span>
     </>
   );

@@ -16,7 +16,8 @@ export interface IvPoint {
   readonly strike: number;
   readonly optionType: OptionType;
   readonly priceType: PriceType;
-  readonly contractCode: string;
+  /** The contract's code; by it a triangle stays the same while others come and go. */
+  readonly id: string;
 }
 
 export const IV_SERIES = [
@@ -69,7 +70,7 @@ export function buildIvPoints(rows: readonly SmileRow[], strikeRange: number): I
           strike,
           optionType,
           priceType,
-          contractCode: quote.contract_code,
+          id: quote.contract_code,
         },
       ];
     }),

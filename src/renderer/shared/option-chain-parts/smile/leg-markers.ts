@@ -23,8 +23,8 @@ export function placeLegMarkers(
       .map((leg) => keyOf(leg.contract_code ?? '', leg.orderSide)),
   );
   if (picked.size === 0) return [];
-  return points.flatMap(({ contractCode, priceType, value }) => {
-    const key = keyOf(contractCode, priceType === 'ask' ? 'buy' : 'sell');
+  return points.flatMap(({ id, priceType, value }) => {
+    const key = keyOf(id, priceType === 'ask' ? 'buy' : 'sell');
     const [x, y] = picked.has(key) ? (toPixels(value) ?? []) : [];
     return isFiniteNumber(x) && isFiniteNumber(y) ? [{ key, x, y }] : [];
   });

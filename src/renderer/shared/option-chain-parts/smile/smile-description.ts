@@ -94,8 +94,7 @@ const triangles = ({ ivPoints }: SmileModel): ChartSeries[] =>
       opacity: priceType === 'bid' ? 0.5 : 1,
     },
     tooltip: NO_TIP,
-    // By its name a triangle stays the same while others come and go.
-    data: (ivPoints[index] ?? []).map((point) => ({ ...point, id: point.contractCode })),
+    data: ivPoints[index] ?? [],
   }));
 
 const yesterdaySeries = ({ yesterdayLine }: SmileModel): ChartSeries => ({

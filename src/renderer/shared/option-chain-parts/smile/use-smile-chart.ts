@@ -32,7 +32,7 @@ export interface HoveredPoint {
 }
 
 const isSamePoint = (one: IvPoint, other: IvPoint) =>
-  one.contractCode === other.contractCode && one.priceType === other.priceType;
+  one.id === other.id && one.priceType === other.priceType;
 
 type PointerItem = SmileItem & {
   readonly event?: { readonly offsetX: number; readonly offsetY: number; readonly event: UIEvent };
