@@ -5,6 +5,7 @@ import { Button } from '@/ui/Button';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate } from '../../../ground/session/auth-validation';
+import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { replaceExpiredCaptcha } from '../captcha/captcha-failure';
 import { useCaptchaChallenge } from '../captcha/use-captcha-challenge';
@@ -46,12 +47,13 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
       async onSubmit(_data, place) {
         const deletion = { phone, verifyToken: verifyToken ?? '', captchaCode: '' };
         const deleted = { success: true };
-        await settleChange(() => authApi.deleteAccount(deletion).then(() => deleted), {
+        const settled = settleChange(() => authApi.deleteAccount(deletion).then(() => deleted), {
           ...place,
           mayBeRepeated: true,
           // An account without a phone of its own leaves no such trace.
           look: async () => (userPhone && (await isPhoneFree(phone)) ? deleted : undefined),
         });
+        await whileSignedIn(settled);
         void replaceKeptPassword(getElectronAPI(), phone);
         return deleted;
       },

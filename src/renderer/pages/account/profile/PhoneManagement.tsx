@@ -10,6 +10,7 @@ import { useLifetime } from '@/ui/use-lifetime';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate } from '../../../ground/session/auth-validation';
+import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { PhoneInput } from '../fields/PhoneInput';
@@ -45,9 +46,11 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
     setSubmitting(true);
     setError(null);
     try {
-      const { verifyToken } = await authApi.verifySmsCode({ phone, code, type: 'change_phone' });
+      const proof = authApi.verifySmsCode({ phone, code, type: 'change_phone' });
+      const { verifyToken } = await whileSignedIn(proof);
       if (!verifyToken) throw new Error('手机号验证失败，请重新获取验证码');
-      await settleChange(() => authApi.changeUserPhone({ phone, verifyToken }).then(() => true), {
+      const change = () => whileSignedIn(authApi.changeUserPhone({ phone, verifyToken })).then(() => true);
+      await settleChange(change, {
         signal,
         onUnknown: () => setError(AUTH_MESSAGES.OUTCOME_UNKNOWN),
         mayBeRepeated: true,

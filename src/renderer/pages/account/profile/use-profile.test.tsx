@@ -28,6 +28,22 @@ it('sends back what the service holds beside the edits, however late that comes'
   });
 });
 
+it('saves nothing in the name of who has signed in since', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  useAuthStore.getState().setUser({ id: 1, nickname: '老王' });
+  const load = vi.spyOn(authApi, 'getUserProfile').mockRejectedValueOnce(new Error('请求超时'));
+  const update = vi.spyOn(authApi, 'updateUserProfile').mockResolvedValue(null);
+  const { result } = renderHook(() => useProfile(async () => {}));
+  await act(async () => result.current.changeNickname('老李'));
+
+  let answer = (_reply: { user: UserProfile }) => {};
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  await act(async () => void result.current.save());
+  useAuthStore.getState().setUser({ id: 2, nickname: '老张' });
+  await act(async () => answer({ user: STORED }));
+  expect(update).not.toHaveBeenCalled();
+});
+
 it('does not put the stored profile over what was typed meanwhile', async () => {
   let answer = (_reply: { user: UserProfile }) => {};
   const reply = new Promise<{ user: UserProfile }>((resolve) => {

@@ -4,6 +4,7 @@ import { toast } from '@/components/toast/toast';
 import { useLifetime } from '@/ui/use-lifetime';
 import { authApi, type UserProfile } from '../../../ground/session/auth-api';
 import { useAuthStore } from '../../../ground/session/auth-store';
+import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { preloadImage } from './preload-image';
@@ -55,9 +56,9 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
     setLoading(true);
     try {
       // The service replaces the whole record, and what is not known of it would be lost.
-      const current = stored ?? (await authApi.getUserProfile()).user;
+      const current = stored ?? (await whileSignedIn(authApi.getUserProfile())).user;
       const { basicProfile, avatar: currentAvatar } = editedProfile(current, edits);
-      const avatarUrl = avatar.choice ? await uploadAvatar(avatar.choice.file) : currentAvatar;
+      const avatarUrl = avatar.choice ? await whileSignedIn(uploadAvatar(avatar.choice.file)) : currentAvatar;
       const next: UserProfile = {
         ...current,
         nickname,
@@ -65,7 +66,8 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
         profiles: { basic: basicProfile },
       };
       const changes = { nickname, avatar: avatarUrl, profile_data: basicProfile };
-      await settleWithNotice('保存结果未知', () => authApi.updateUserProfile(changes).then(() => true), {
+      const send = () => whileSignedIn(authApi.updateUserProfile(changes)).then(() => true);
+      await settleWithNotice('保存结果未知', send, {
         signal,
         look: async () =>
           isSameProfile(editedProfile((await authApi.getUserProfile()).user, {}), editedProfile(next, {})) ||

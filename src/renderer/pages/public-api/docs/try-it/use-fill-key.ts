@@ -8,6 +8,7 @@ import { useLifetime } from '@/ui/use-lifetime';
 import { useNavigation } from '../../../../ground/navigation/navigation';
 import { SIGN_IN_PATHS } from '../../../../ground/navigation/paths';
 import { useAuthStore } from '../../../../ground/session/auth-store';
+import { whileSignedIn } from '../../../../ground/session/while-signed-in';
 import { failureMessage } from '../../../../ground/window/failure-message';
 import { maybeTrackPublicApiActivated } from '../../access/portal-events';
 import { settleKey } from '../../access/settle-key';
@@ -19,10 +20,10 @@ const report = (result: 'filled' | 'need_login' | 'no_key') =>
 
 /** The key that the account has, or a new one when it may have one. */
 async function fetchKey(signal: AbortSignal): Promise<{ key: string | undefined; eligible: boolean }> {
-  const status = await openApiConsoleApi.getStatus();
+  const status = await whileSignedIn(openApiConsoleApi.getStatus());
   const key = resolveConsoleApiKey(status);
   if (key || !status.eligible) return { key, eligible: status.eligible };
-  const created = await settleKey(openApiConsoleApi.generateKey, undefined, { signal });
+  const created = await whileSignedIn(settleKey(openApiConsoleApi.generateKey, undefined, { signal }));
   const made = resolveConsoleApiKey(created);
   if (made) {
     dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via: 'auto' });
@@ -47,12 +48,11 @@ export function useFillKey(typed: string, onKey: (key: string) => void) {
       push(SIGN_IN_PATHS.login);
       return;
     }
-    const user = useAuthStore.getState().user?.id;
     setIsFetching(true);
     try {
       const { key, eligible } = await fetchKey(signal);
-      // An answer that comes after its reader has gone, or signed out, is dropped.
-      if (signal.aborted || useAuthStore.getState().user?.id !== user || latest.current !== typed) return;
+      // An answer that comes after its reader has gone is dropped.
+      if (signal.aborted || latest.current !== typed) return;
       if (key) onKey(key);
       else {
         const description = eligible ? '请稍后重试' : '当前账号暂无 Public API 权限';
