@@ -47,8 +47,11 @@ export class SightSeeker {
     this.#wish = isReached ? null : wish;
   }
 
-  read(): ChartSight {
+  /** Undefined until there are bars, unless it is known by then what shall be seen. */
+  read(): ChartSight | undefined {
+    if (this.#wish?.kind === 'sight') return this.#wish.sight;
     const bars = this.#chart.getDataList();
+    if (bars.length === 0) return undefined;
     const { to } = this.#chart.getVisibleRange();
     const lastTime = to < bars.length ? (bars[to - 1]?.timestamp ?? null) : null;
     return { barSpace: this.#chart.getBarSpace().bar, lastTime };

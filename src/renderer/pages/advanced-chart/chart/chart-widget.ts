@@ -48,7 +48,8 @@ export interface ChartWidget {
   readonly retry: () => void;
   /** Fetches what may be missing at the end, where the user looks stays. */
   readonly refresh: () => void;
-  readonly getSight: () => ChartSight;
+  /** Undefined: nobody has seen any bars yet. */
+  readonly getSight: () => ChartSight | undefined;
   readonly remove: () => void;
 }
 

@@ -53,8 +53,10 @@ export function useChartWidget(input: Input) {
     }
     setError(null);
     setWidget(created);
-    const keepSight = () =>
-      changeChartMemory(ownerId, { sight: { of: shownIn(latest.current), value: created.getSight() } });
+    const keepSight = () => {
+      const value = created.getSight();
+      changeChartMemory(ownerId, { sight: value && { of: shownIn(latest.current), value } });
+    };
     const undo = [onTradingDayFetch(created.refresh), onLookWanted(keepSight)];
     return () => {
       for (const end of undo) end();
