@@ -4,6 +4,7 @@ import { ApiError } from '@/http/client/api-error';
 import { createRequestSignatureHeaders } from '@/http/client/salt-signature';
 import { SERVICE_STATUS } from '@/http/client/service-contract';
 import { clientAuthSession } from '../../ground/session/account-session';
+import { onAuthSessionCleared } from '../../ground/session/session-cleared';
 import { WEB_ORIGIN } from '../../ground/window/web-origin';
 import { handleApiError } from './api-errors';
 
@@ -24,7 +25,11 @@ const MOST_RETRIES = 3;
 const retry = (failures: number, error: Error): boolean =>
   failures < MOST_RETRIES && !(error instanceof ApiError && error.status === SERVICE_STATUS.tooManyRequests);
 
-export const createQueryClient = () =>
-  new QueryClient({
+export function createQueryClient(): QueryClient {
+  const client = new QueryClient({
     defaultOptions: { queries: { staleTime: 60_000, gcTime: 300_000, refetchOnWindowFocus: false, retry } },
   });
+  // Changes that wait behind a slow one would be made to the next user's account.
+  onAuthSessionCleared(() => client.getMutationCache().clear());
+  return client;
+}
