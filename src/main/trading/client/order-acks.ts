@@ -59,7 +59,8 @@ export class OrderAcks {
 
   /** For every order and every cancel that has left. */
   noteSent(reqId: string, operation: OrderOperation, request: GatewayData): void {
-    const orderDetail = this.#describe(request);
+    const orderDetail =
+      operation === 'new' ? mapOrderErrorDetail(request)! : this.#describeCancelled(request);
     this.#unanswered.set(reqId, orderDetail);
     const { emitter } = this.#context;
     const parentId = readText(request.parent_client_order_id);
@@ -86,11 +87,14 @@ export class OrderAcks {
     return result.finally(() => this.#awaitedOrders.delete(clientOrderId));
   }
 
-  /** A cancel names its order by numbers only. */
-  #describe(request: GatewayData): OrderErrorDetail {
+  /** A cancel names its order by numbers only; one that nobody has reported yet, by the id that we gave it. */
+  #describeCancelled(request: GatewayData): OrderErrorDetail {
     const detail = mapOrderErrorDetail(request)!;
+    const { clientOrderId, orderSysId, exchangeId } = detail;
     const { orders } = this.#context.store.getState();
-    const order = detail.orderSysId && findOrderBySysId(orders, detail.orderSysId, detail.exchangeId);
+    const order = orderSysId.trim()
+      ? findOrderBySysId(orders, orderSysId, exchangeId)
+      : orders.find((known) => clientOrderId !== '' && known.clientOrderId === clientOrderId);
     if (!order) return detail;
     const { direction, offset, hedgeFlag, price, volume } = order;
     return { ...detail, direction, offset, hedgeFlag, price, volume };

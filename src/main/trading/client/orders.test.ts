@@ -383,6 +383,18 @@ describe('cancelling an order', () => {
     expect(requestsOf('order.cancel')).toHaveLength(1);
   });
 
+  it('names an order that nobody has reported, when its cancel is refused', async () => {
+    const { client, store, emitter, acknowledge } = openClientDesk();
+    const onError = vi.fn();
+    emitter.on('orderError', onError);
+    const order = sampleOrder({ orderSysId: '', orderSysIdRaw: '', isUnconfirmed: true, price: 3426 });
+    store.upsertOrder(order);
+    await client.cancelOrder({ orderSysId: '', orderId: order.orderId });
+    acknowledge('order.cancel', { success: false, errorCode: 'ORDER_NOT_FOUND' });
+    const orderDetail = expect.objectContaining({ price: 3426, volume: order.volume, direction: 'LONG' });
+    expect(onError).toHaveBeenCalledWith(expect.objectContaining({ context: 'OrderAction', orderDetail }));
+  });
+
   it('asks first when one more cancel reaches a threshold', async () => {
     const { client, store, confirm, requestsOf } = openClientDesk();
     store.upsertOrder(sampleOrder());
