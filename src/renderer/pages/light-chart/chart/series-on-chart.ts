@@ -117,17 +117,14 @@ export class SeriesOnChart {
     this.#candles = undefined;
     const { series } = this.#chart;
     const lastValue = { lineVisible: 'ahead', labelVisible: true, color: () => this.#lastColor() } as const;
+    // Over the volume, and below the volatilities, which may be there already.
+    const price = { id: 'right', name: '价格', zOrder: 1 } as const;
     if (style === 'candlestick') {
-      this.#candles = this.#open(series.addCandlestick({ id: 'right', name: '价格', lastValue }));
+      this.#candles = this.#open(series.addCandlestick({ ...price, lastValue }));
     } else {
       const baselinePrice = this.#baseValue;
       this.#line = this.#open(
-        series.addBaseline({
-          id: 'right',
-          name: '价格',
-          baselinePrice,
-          lastValue: { ...lastValue, markerVisible: true },
-        }),
+        series.addBaseline({ ...price, baselinePrice, lastValue: { ...lastValue, markerVisible: true } }),
       );
     }
   }
