@@ -62,7 +62,7 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
       trading.transfers.follow('withdraw', input, () => client().withdraw(input)),
     'query-bank-balance': ({ input }) => client().queryBankBalance(input),
     'query-bank-transfer-inflight': () =>
-      trading.transfers.describe(link.findClient()?.queryBankTransferInflight()),
+      trading.transfers.describe(() => link.findClient()?.queryBankTransferInflight()),
     'settle-bank-transfer': () => trading.transfers.settle(),
 
     'place-order': ({ input }, senderId) => client().placeOrder(admit(input), confirmWith(senderId)),

@@ -44,6 +44,7 @@ const ack = (fields: Partial<BankRequestAck>) => async () => ({
   ...fields,
 });
 const TAKEN = ack({ success: true });
+const stageOf = async (transfers: UnsettledTransfers) => (await transfers.describe(() => undefined)).stage;
 const stage = (fields: Partial<BankTransferStage>): BankTransferStage => ({
   reqId: 'r1',
   direction: 'deposit',
@@ -71,25 +72,37 @@ it.each<[string, () => Promise<BankRequestAck>, BankTransferStage | undefined, b
   });
   await sending.catch(() => {});
   if (last) emitter.emit('bankTransferStage', last);
-  expect(start().transfers.describe().stage).toBe(isOpen ? 'unanswered' : null);
+  expect(await stageOf(start().transfers)).toBe(isOpen ? 'unanswered' : null);
 });
 
 it('forgets it with its day, and when the user has seen the records; other accounts are free', async () => {
   const { start } = createComputer();
   await start().transfers.follow('withdraw', INPUT, TAKEN);
   const { transfers } = start();
-  const stages = () => [transfers, start('2').transfers, start('1', '20261211').transfers].map(stageOf);
-  const stageOf = (known: UnsettledTransfers) => known.describe().stage;
-  expect(stages()).toEqual(['unanswered', null, null]);
+  const stages = () =>
+    Promise.all([transfers, start('2').transfers, start('1', '20261211').transfers].map(stageOf));
+  expect(await stages()).toEqual(['unanswered', null, null]);
   transfers.settle();
-  expect(stages()).toEqual([null, null, null]);
+  expect(await stages()).toEqual([null, null, null]);
 });
 
 it('finds one again that was sent before the number of its account was known', async () => {
   const { disk, start } = createComputer();
   await start('-').transfers.follow('deposit', INPUT, TAKEN);
   const { transfers } = start('1');
-  expect(transfers.describe().stage).toBe('unanswered');
+  expect(await stageOf(transfers)).toBe('unanswered');
   transfers.settle();
   expect([...disk.keys()]).toEqual([]);
+});
+
+it('sends no second one, and calls none unanswered, while the first is on its way', async () => {
+  const { transfers } = createComputer().start();
+  let answer = (_ack: BankRequestAck) => {};
+  const first = transfers.follow('deposit', INPUT, () => new Promise((resolve) => (answer = resolve)));
+  const known = stageOf(transfers);
+  await expect(transfers.follow('deposit', INPUT, TAKEN)).rejects.toThrow('正在提交');
+  answer(await ack({ errorCode: 'INVALID_BANK' })());
+  await first;
+  expect(await known).toBeNull();
+  expect(await transfers.follow('deposit', INPUT, TAKEN)).toMatchObject({ success: true });
 });

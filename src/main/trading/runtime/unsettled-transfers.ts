@@ -31,6 +31,8 @@ export class UnsettledTransfers {
   readonly #logger: TradingLogger;
   readonly #stopListening: () => void;
   #sent: Sent | undefined;
+  /** The transfer of which the gateway has not said yet whether it takes it. */
+  #onItsWay: Promise<BankRequestAck> | undefined;
 
   constructor(
     emitter: TradingEventEmitter,
@@ -53,7 +55,22 @@ export class UnsettledTransfers {
     this.#stopListening();
   }
 
+  /** One at a time: a dialog opened again, or another window, would send the same once more. */
   async follow(
+    direction: UnsettledTransfer['direction'],
+    input: BankTransferInput,
+    send: () => Promise<BankRequestAck>,
+  ): Promise<BankRequestAck> {
+    if (this.#onItsWay) throw new Error('上一笔转账正在提交，请稍后');
+    this.#onItsWay = this.#send(direction, input, send);
+    try {
+      return await this.#onItsWay;
+    } finally {
+      this.#onItsWay = undefined;
+    }
+  }
+
+  async #send(
     direction: UnsettledTransfer['direction'],
     { amount }: BankTransferInput,
     send: () => Promise<BankRequestAck>,
@@ -81,7 +98,10 @@ export class UnsettledTransfers {
   }
 
   /** What a dialog that opens must know: what the bank works on, or that the end of a transfer was never heard. */
-  describe(inflight: BankTransferInflight = { stage: null }): BankTransferInflight {
+  async describe(findInflight: () => BankTransferInflight | undefined): Promise<BankTransferInflight> {
+    // Nothing can be said of one that is on its way: the list of transfers does not have it yet.
+    await this.#onItsWay?.catch(() => {});
+    const inflight = findInflight() ?? { stage: null };
     const isTransfer = 'direction' in inflight && inflight.direction !== 'balance';
     return !isTransfer && this.#accounts.some((account) => this.#read(account))
       ? { stage: 'unanswered' }
