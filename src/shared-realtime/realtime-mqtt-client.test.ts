@@ -166,13 +166,16 @@ describe('without a broker', () => {
     silent.close();
   });
 
-  it('waits longer after every failure, up to a minute', async () => {
+  it('waits longer after every failure, up to a minute, and no longer for those who subscribe meanwhile', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const waits = vi.spyOn(globalThis, 'setTimeout');
     try {
       createClient({ brokerUrl: 'no address', reconnectPeriod: 3000 });
       await client.connect();
-      for (let failure = 0; failure < 5; failure++) await vi.advanceTimersToNextTimerAsync();
+      for (let failure = 0; failure < 5; failure++) {
+        await client.subscribe(OPTIONFLOW);
+        await vi.advanceTimersToNextTimerAsync();
+      }
       expect(waits.mock.calls.map(([, delay]) => delay)).toEqual([6000, 12000, 24000, 48000, 60000, 60000]);
     } finally {
       vi.useRealTimers();

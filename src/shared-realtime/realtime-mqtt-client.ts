@@ -157,8 +157,7 @@ export class RealtimeMqttClient {
   #abandonLink(): Promise<void> | undefined {
     this.#epoch += 1;
     this.#attempt = null;
-    clearTimeout(this.#reconnectTimer);
-    this.#reconnectTimer = undefined;
+    this.#forgetReconnect();
     const link = this.#link;
     this.#link = null;
     this.#state = ConnectionState.DISCONNECTED;
@@ -178,8 +177,6 @@ export class RealtimeMqttClient {
   }
 
   async #openLink(epoch: number): Promise<void> {
-    clearTimeout(this.#reconnectTimer);
-    this.#reconnectTimer = undefined;
     this.#state = ConnectionState.CONNECTING;
 
     const authorization = await Promise.resolve(this.#config.authorize?.()).catch(() => null);
@@ -204,6 +201,7 @@ export class RealtimeMqttClient {
       };
     const link: BrokerLink = new BrokerLink(client, {
       onConnected: whileCurrent(() => {
+        this.#forgetReconnect();
         this.#failures = 0;
         this.#state = ConnectionState.CONNECTED;
         void this.#syncTopics().then(() => {
@@ -249,12 +247,20 @@ export class RealtimeMqttClient {
     }
   }
 
-  /** Plans the next attempt: each failure in a row doubles the wait, up to a minute. */
+  #forgetReconnect(): void {
+    clearTimeout(this.#reconnectTimer);
+    this.#reconnectTimer = undefined;
+  }
+
+  /**
+   * Plans the next attempt: each failure in a row doubles the wait, up to a minute. Whoever subscribes meanwhile tries
+   * at once; where that fails, too, the plan stays.
+   */
   #onLinkLost(): void {
     this.#state = ConnectionState.DISCONNECTED;
-    this.#failures += 1;
     this.#lossListeners.notify();
     if (this.#stopped || this.#reconnectTimer !== undefined) return;
+    this.#failures += 1;
     const delay = this.#config.reconnectPeriod * 2 ** Math.min(this.#failures, 5);
     this.#reconnectTimer = setTimeout(
       () => {
