@@ -67,7 +67,8 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
         <MonthBadges
           expiries={expiries}
           mainExpiry={exp}
-          selected={awaited ?? expiry}
+          shown={expiry}
+          awaited={awaited}
           onSelect={(month) => onPick(product, month, month === exp)}
         />
         <span className="shrink-0 leading-5 text-muted-foreground tabular-nums">{remaining}</span>

@@ -24,7 +24,10 @@ const MONTH = {
 const SKEWMAP = {
   M: {
     ctamap_data: { exp: '202609', prodUnd: 'M', product_alias: '豆粕', sector: 'AG', exchange: 'DCE' },
-    exp_data: { 202609: MONTH },
+    exp_data: {
+      202609: { ...MONTH, atmvol_tday: 12 },
+      202611: { ...MONTH, expiry: '202611', atmvol_tday: 14 },
+    },
   },
 };
 
@@ -78,4 +81,24 @@ it('takes links, cards and a refresh control from a host that wants them', async
       chartImageUrl: 'data:,',
     }),
   );
+});
+
+it('lights the month whose figures it shows, also while another one is on its way', async () => {
+  const held: (() => void)[] = [];
+  const answerAtOnce = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const isAboutMonth = String(request.body).includes('202611');
+    if (isAboutMonth) await new Promise<void>((resolve) => held.push(resolve));
+    return answerAtOnce(url, request);
+  });
+  show(<VolatilityOverviewPage />);
+  fireEvent.click(await screen.findByRole('button', { name: '2611' }));
+  await vi.waitFor(() => expect(held).toHaveLength(1));
+  const read = () => {
+    const { textContent } = screen.getByRole('button', { pressed: true, name: /^26/ });
+    return `${textContent} ${screen.getByTitle('今日波动率').textContent}`;
+  };
+  expect(read()).toBe('2609 主 平值隐波12.00');
+  held[0]?.();
+  await vi.waitFor(() => expect(read()).toBe('2611 平值隐波14.00'));
 });
