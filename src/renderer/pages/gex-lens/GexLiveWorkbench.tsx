@@ -66,8 +66,8 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
   // Only there all bars are of one trading day, and of the one that the structure tells about.
   const isOneDay = window === '1D' && !isAwaiting && tradingDay === date;
   useEffect(() => {
-    if (window !== '1D' && frame) goLive();
-  }, [window, frame, goLive]);
+    if (window !== '1D') goLive();
+  }, [window, goLive]);
 
   const cutMinute = frame && isOneDay ? frameTradingMin(frame.ts) : null;
   const count = useMemo(

@@ -35,6 +35,16 @@ export function isTransientReplayUnavailable(error: unknown): boolean {
   return TRANSIENT_REPLAY_REASONS.includes((error.result as { reason?: unknown } | undefined)?.reason);
 }
 
+/** What the user has moved to. An event that he looks up before the day has come is shown as soon as it has. */
+interface Cursor {
+  session: string;
+  frame?: GexReplayFrame | undefined;
+  event?: string;
+}
+
+const frameOf = (frames: readonly GexReplayFrame[], event: string) =>
+  frames[frameIndexOfEvent(frames, tsTradingMin(event))];
+
 interface Options {
   enabled: boolean;
   symbol: GexSymbol;
@@ -57,21 +67,28 @@ export function useGexReplayController({ enabled, symbol, date }: Options): Repl
   const frames = (date && data) || NO_FRAMES;
 
   const session = `${productOpt}:${expiry}:${date}`;
-  const [cursor, setCursor] = useState<{ session: string; frame: GexReplayFrame } | null>(null);
+  const [cursor, setCursor] = useState<Cursor | null>(null);
   if (cursor && cursor.session !== session) setCursor(null);
-  const frame = cursor?.session === session ? cursor.frame : null;
+  else if (cursor?.event && frames.length > 0) setCursor({ session, frame: frameOf(frames, cursor.event) });
+  const frame = (cursor?.session === session && cursor.frame) || null;
 
+  const load = useCallback(() => {
+    if (isActive && !isFetching) void refetch({ cancelRefetch: false });
+  }, [isActive, isFetching, refetch]);
   const seekToIndex = useCallback(
     (index: number) => {
       const next = frames[clamp(index, 0, frames.length - 1)];
       if (next) setCursor({ session, frame: next });
-      else if (isActive && !isFetching) void refetch({ cancelRefetch: false });
+      else load();
     },
-    [frames, session, isActive, isFetching, refetch],
+    [frames, session, load],
   );
   const seekToTs = useCallback(
-    (ts: string) => seekToIndex(frameIndexOfEvent(frames, tsTradingMin(ts))),
-    [frames, seekToIndex],
+    (ts: string) => {
+      setCursor({ session, event: ts });
+      if (frames.length === 0) load();
+    },
+    [frames, session, load],
   );
   const reload = useCallback(async () => {
     if (isActive) await refetch({ cancelRefetch: false, throwOnError: true });
