@@ -13,6 +13,7 @@ export async function takeReadme(camera: Camera): Promise<void> {
   await camera.click('text=/^1月$/');
   await camera.save('gamma.png');
   await camera.open('/strategy/builder/M2609', '策略下单');
+  await camera.click('text=图表');
   await chooseStrategy(camera, '铁鹰式期权');
   await camera.save('builder.png');
 }

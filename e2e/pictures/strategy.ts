@@ -25,6 +25,7 @@ export async function takeStrategy(camera: Camera): Promise<void> {
 
   await camera.size(1240, 860);
   await camera.open('/strategy/builder/M2609', '策略下单');
+  await camera.click('text=图表');
   await chooseStrategy(camera, '买入跨式期权');
   await camera.save('teaching/strategyPageOverview.png', PAGE);
   await camera.save('teaching/keyStats.png', metric('净支出'), metric('盈利概率'));

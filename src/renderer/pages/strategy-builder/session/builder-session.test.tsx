@@ -155,14 +155,16 @@ it('goes on with a saved trade of which one leg has ended before it was opened',
   expect(trade.onLegsLeftOut.mock.calls).toEqual([[['CU:250625:C:95']]]);
 });
 
-it('restores a record, and begins with the template after another choice', async () => {
+it('restores a record, and begins with the template after another choice, both as the table that was chosen', async () => {
   const record = { symbol: 'CU2506', items: [{ symbol: 'CU:250725:P:95', quantity: -2 }] };
-  const { hook, legs, rerender } = open({ initialStrategyDto: record });
+  const { hook, legs, rerender } = open({ initialStrategyDto: record, viewMode: 'table' });
   await waitFor(() => expect(legs()).toEqual([['CU:250725:P:95', -2]]));
   const [item] = hook.result.current.currentStrategy!.options;
   expect(item?.basis).toBe(item?.quote.bid);
+  expect(hook.result.current.viewConfig.mode).toBe('table');
   rerender({ definitionId: Kind.longPut.id, initialStrategyDto: undefined });
   expect(legs()).toEqual([['CU:250625:P:100', 1]]);
+  expect(hook.result.current.viewConfig.mode).toBe('table');
 });
 
 it('restores what can still be had, and names the rest', async () => {

@@ -43,9 +43,6 @@ export function useStrategyBuilderSession(inputs: Inputs) {
   const { view, computed, runtime } = state;
   const { revision } = runtime;
   useLayoutEffect(() => shared.connect(), [shared]);
-  useLayoutEffect(() => {
-    if (viewMode) shared.actions.setView({ mode: viewMode });
-  }, [shared, viewMode]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once a leg has gone that the newest data lack, they are taken over
   useLayoutEffect(() => {
     shared.setSurroundings({ activeProfile: productProfile, outputType, tableWidth, tableHeight });
@@ -73,6 +70,10 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     tableHeight,
     revision,
   ]);
+  // After the strategy: one on another month or template begins with a view of its own.
+  useLayoutEffect(() => {
+    if (viewMode && viewMode !== view.mode) shared.actions.setView({ mode: viewMode });
+  }, [shared, viewMode, view.mode]);
 
   const currentStrategy = helpers.getCurrentStrategy();
   const isInitialized = session.isInitializedFor({ productProfile, definitionId, activeExpiration });
