@@ -12,7 +12,7 @@ import { SubscriptionManager } from './subscription-manager';
 /** Who is signed in, as far as live data depends on it. */
 export interface RealtimeAccount {
   readStreamProfiles: () => StreamProfiles;
-  /** Calls back when somebody else is signed in, or nobody any more; returns the undo. */
+  /** Calls back when somebody else is signed in, nobody any more, or the same one with other tiers; returns the undo. */
   onUserChanged: (listener: () => void) => () => void;
 }
 
