@@ -37,7 +37,7 @@ export function KeyCard({ apiKey }: { apiKey: ReturnType<typeof useApiKey> }) {
         </code>
         {key ? (
           <>
-            <Button variant="outline" size="sm" disabled={isUnknown} onClick={() => copyKey(key)}>
+            <Button variant="outline" size="sm" disabled={isSubmitting} onClick={() => copyKey(key)}>
               复制
             </Button>
             <Button variant="outline" size="sm" disabled={isSubmitting} onClick={() => setIsAsking(true)}>
