@@ -127,7 +127,7 @@ function restoreProduct(
 }
 
 /** Of a widget that keeps one beside what its tab follows; else empty. */
-function ownContractOf({ type, config }: WidgetMember): string {
+export function ownContractOf({ type, config }: WidgetMember): string {
   const own = config[getWidgetInstrumentLinkCapability(type)?.configKey ?? ''];
   return typeof own === 'string' ? own.trim() : '';
 }

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { useLinkedInstrumentSelection } from '../../../shared/products/use-linked-instrument-selection';
 
@@ -16,22 +16,42 @@ const COPPER = {
   availableExpirations: [{ exp: '202611' }],
 };
 
-test('a picked row takes its product along, once the catalogue can tell it', () => {
-  const submit = vi.fn();
-  const pick = (instrumentId: string) =>
-    renderHook(() => useLinkedInstrumentSelection({ submit })).result.current(instrumentId);
-
-  catalogue.futures = { isLoading: true };
+const PRODUCT = { productUnd: 'cu', expiration: '202611' };
+const load = (isLoading: boolean) => {
+  catalogue.futures = isLoading ? { isLoading } : { isLoading, data: [] };
   catalogue.products = { isLoading: false, data: [COPPER] };
-  pick('cu2611');
-  expect(submit).not.toHaveBeenCalled();
+};
+/** A trading table on a tab that stands at this choice. */
+const openTable = (submit: () => void) =>
+  renderHook((effectiveInstrumentId: string) =>
+    useLinkedInstrumentSelection({ submit, effectiveInstrumentId, productSelection: null }),
+  );
 
-  catalogue.futures = { isLoading: false, data: [] };
-  pick(' cu2611 ');
-  pick(' ');
-  pick('zz2611');
+test('a picked row takes its product along', () => {
+  load(false);
+  const submit = vi.fn();
+  const pick = openTable(submit).result.current;
+  for (const instrumentId of [' cu2611 ', ' ', 'zz2611']) act(() => pick(instrumentId));
   expect(submit.mock.calls).toEqual([
-    [{ kind: 'instrument', instrumentId: 'cu2611', selection: { productUnd: 'cu', expiration: '202611' } }],
+    [{ kind: 'instrument', instrumentId: 'cu2611', selection: PRODUCT }],
     [{ kind: 'instrument', instrumentId: 'zz2611' }],
   ]);
 });
+
+test.each([
+  ['cu2611', [[{ kind: 'instrument', instrumentId: 'cu2611', selection: PRODUCT }]]],
+  ['m2609', []],
+])(
+  'a row that is picked while the products load takes its own along later, if the tab is on %s then',
+  (chosen, later) => {
+    load(true);
+    const submit = vi.fn();
+    const { result, rerender } = openTable(submit);
+    act(() => result.current('cu2611'));
+    expect(submit.mock.calls).toEqual([[{ kind: 'instrument', instrumentId: 'cu2611' }]]);
+    submit.mockClear();
+    load(false);
+    rerender(chosen);
+    expect(submit.mock.calls).toEqual(later);
+  },
+);
