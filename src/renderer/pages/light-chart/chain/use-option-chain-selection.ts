@@ -9,7 +9,7 @@ import {
   type UnderlyingLegClick,
 } from '../../../shared/option-chain-parts/legs/picked-legs';
 import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
-import { readTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
+import { refuseLegWhileSending } from '../../../shared/order-tickets/sending/ticket-progress';
 import { resolveCtpUnderlyingContractCode } from '../../../shared/trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trading/provider/hooks';
 import { chartSettings, type LightChartSymbol } from '../page-contract';
@@ -31,8 +31,7 @@ export function useOptionChainSelection(
     result: ToggleResult<Leg> | undefined,
     withLegs: (legs: readonly Leg[]) => Partial<PickedLegs>,
   ) {
-    // An order that is on its way stays as it is.
-    if (!result || readTicketProgress(order.ticketId)) return false;
+    if (!result || refuseLegWhileSending(order.ticketId)) return false;
     const { optionLegs, underlyingLegs } = order;
     const next = { optionLegs, underlyingLegs, ...withLegs(result.nextLegs) };
     // A leg can always be taken out, whatever the session or the catalogue lacks.

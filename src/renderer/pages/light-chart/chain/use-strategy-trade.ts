@@ -1,5 +1,5 @@
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { readTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
+import { refuseLegWhileSending } from '../../../shared/order-tickets/sending/ticket-progress';
 import type { OrderLegs } from '../../../shared/strategy-optimizer/cards/order-legs';
 import type { PageOrder } from './use-page-order';
 import { useTradeAccess } from './use-trade-access';
@@ -8,8 +8,7 @@ import { useTradeAccess } from './use-trade-access';
 export function useStrategyTrade(profile: ProductProfile, { order, beginOrder }: PageOrder) {
   const { requestTradeAccess, ensureTradable } = useTradeAccess(profile);
   return (legs: OrderLegs): void => {
-    // An order that is on its way stays as it is.
-    if (readTicketProgress(order.ticketId)) return;
+    if (refuseLegWhileSending(order.ticketId)) return;
     if (requestTradeAccess() && ensureTradable(legs)) beginOrder(legs);
   };
 }

@@ -5,7 +5,7 @@ import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types'
 import { useChainOrder } from '../../order-tickets/chain-order/chain-orders';
 import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
 import { ensureTradableInstrumentIdsOrNotify } from '../../order-tickets/chain-order/tradable-instruments';
-import { readTicketProgress } from '../../order-tickets/sending/ticket-progress';
+import { refuseLegWhileSending } from '../../order-tickets/sending/ticket-progress';
 import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../trading/provider/hooks';
 import {
@@ -31,8 +31,6 @@ interface Chain {
 export function usePickedLegs({ activeProfile: profile, activeExpiration, instrumentLink, widgetId }: Chain) {
   const productUnd = profile?.productUnd ?? '';
   const { order: picked, setLegs } = useChainOrder(widgetId, productUnd);
-  // An order that is on its way stays as it is.
-  const isSending = () => readTicketProgress(picked.ticketId) !== undefined;
   const readTradingState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
   const chain = profile && productUnd && activeExpiration && { profile, expiration: activeExpiration };
@@ -55,7 +53,7 @@ export function usePickedLegs({ activeProfile: profile, activeExpiration, instru
 
   const toggleOptionLeg = (click: OptionLegClick) => {
     const instrumentId = resolveLegInstrumentId(click.quote);
-    if (!instrumentId || isSending()) return;
+    if (!instrumentId || refuseLegWhileSending(picked.ticketId)) return;
     instrumentLink.submit({ kind: 'instrument', instrumentId });
     if (!chain) return;
     const { instruments } = readTradingState();
@@ -68,7 +66,7 @@ export function usePickedLegs({ activeProfile: profile, activeExpiration, instru
   };
   const toggleUnderlyingLeg = (click: UnderlyingLegClick) => {
     const instrumentId = resolveLegInstrumentId(click.quote);
-    if (!instrumentId || isSending()) return;
+    if (!instrumentId || refuseLegWhileSending(picked.ticketId)) return;
     instrumentLink.submit({ kind: 'instrument', instrumentId });
     if (!chain) return;
     take(

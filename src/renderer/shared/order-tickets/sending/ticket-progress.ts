@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { CloseReplaceCandidate } from './close-replace';
+import { showOrderNotice } from './order-notice';
 
 /** What is being done with a ticket. It goes on when the panel does not, as when another tab is shown. */
 export type TicketProgress =
@@ -20,4 +21,15 @@ export function setTicketProgress(ticketId: string, progress: TicketProgress | u
   useTicketProgressStore.setState(({ byTicketId: { [ticketId]: _former, ...others } }) => ({
     byTicketId: progress ? { ...others, [ticketId]: progress } : others,
   }));
+}
+
+/**
+ * An order that is on its way stays as it is, and the next one has no legs yet. Whoever picks one meanwhile must know
+ * that it isn't taken: he would send the others alone.
+ */
+export function refuseLegWhileSending(ticketId: string): boolean {
+  if (!readTicketProgress(ticketId)) return false;
+  const description = '上一委托仍在提交，请在其完成后重新选择';
+  showOrderNotice({ tone: 'warning', title: '合约未选中', description }, 'leg-while-sending');
+  return true;
 }
