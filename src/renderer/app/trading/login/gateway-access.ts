@@ -70,10 +70,12 @@ export class GatewayAccess {
     this.#deps.actions.querySites();
     clearTimeout(this.#sitesTimer);
     this.#sitesTimer = setTimeout(() => {
-      const isMissing = this.#deps.store.getState().sites.length === 0;
+      const { status, siteListState } = this.#login.getState();
+      if (this.#deps.store.getState().sites.length > 0 || status.stage !== 'idle') return;
       const endpoint = this.#connectedEndpoint;
-      if (!isMissing || !endpoint || this.#login.getState().status.stage !== 'idle') return;
-      void this.#connectForSites(endpoint, '正在连接服务器...');
+      if (endpoint) void this.#connectForSites(endpoint, '正在连接服务器...');
+      // The session that the dialog was opened over has ended: now it connects as it would have done then.
+      else if (siteListState !== 'error') this.#autoConnect();
     }, SITES_PATIENCE_MS);
   }
 

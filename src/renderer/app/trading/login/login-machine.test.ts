@@ -134,6 +134,21 @@ describe('finding the gateway', () => {
     expect(actions.login).toHaveBeenCalledOnce();
   });
 
+  it.each([
+    ['ready', true],
+    ['error', false],
+  ])('connects once the session has ended that it was opened over (%s)', async (siteListState, isThere) => {
+    const { machine, store, actions } = openDialog({ ...READY, isLoggedIn: true });
+    if (!isThere) actions.connect.mockRejectedValueOnce(new Error('no link'));
+    store.reset();
+    await vi.advanceTimersByTimeAsync(2000);
+    // Told late: the failed attempt itself has emptied the list.
+    if (!isThere) store.updateSites([]);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(actions.connect).toHaveBeenCalledOnce();
+    expect(machine.store.getState().siteListState).toBe(siteListState);
+  });
+
   it('lets a gateway rest that was left while the dialog was closed', async () => {
     const { machine, close, store, actions } = openDialog();
     await settle();
