@@ -56,6 +56,19 @@ describe('toast queue', () => {
     expect(messages()).toEqual(['断线', '资金不足', '已登录']);
   });
 
+  it.each([
+    ['stands until it is closed', { duration: Number.POSITIVE_INFINITY }, ['a', '提交中', 'b', '已停止']],
+    ['takes the place of a notice on the screen', { id: 'order' }, ['a', '已停止', 'b']],
+  ])('shows no earlier good news after a failure that %s', (_how, options, shown) => {
+    queue.enqueueToast('info', 'a');
+    queue.enqueueToast('loading', '提交中', { id: 'order' });
+    for (const message of ['b', '已启动']) queue.enqueueToast('success', message);
+    queue.enqueueToast('error', '已停止', options);
+    expect(messages()).toEqual(shown);
+    close('a');
+    expect(messages()).toEqual(shown.slice(1));
+  });
+
   it('gives what stands until it is closed a place besides the three', () => {
     for (const message of ['a', 'b', 'c', 'd']) queue.enqueueToast('info', message);
     queue.enqueueToast('error', 'stands', { duration: Number.POSITIVE_INFINITY });

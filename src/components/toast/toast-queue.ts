@@ -92,12 +92,9 @@ export function createToastQueue(library: ToastLibrary) {
     }
   }
 
-  /**
-   * On a full screen the oldest good news makes room. What waits of it is dropped: shown after the failure it would
-   * read as if the refused order had gone well in the end.
-   */
+  /** On a full screen the oldest good news makes room. */
   function queueFailure(failure: ToastEntry): void {
-    const waiting = pendingToasts.filter(({ id, type }) => type !== 'success' && id !== failure.id);
+    const waiting = pendingToasts.filter(({ id }) => id !== failure.id);
     const isFailure = ({ type }: ToastEntry) => URGENT.has(type);
     pendingToasts = [
       ...waiting.filter(isFailure),
@@ -112,8 +109,11 @@ export function createToastQueue(library: ToastLibrary) {
   function enqueueToast(type: ToastType, message: ReactNode, options: ToastOptions = {}): string {
     const id = options.id ?? createToastId();
     const entry: ToastEntry = { id, type, message, options: { ...options, id } };
+    const before = activeToasts.get(id) ?? pendingToasts.find((pending) => pending.id === id);
+    const isNewFailure = URGENT.has(type) && !URGENT.has(before?.type);
+    // Shown after the failure, good news would read as if the refused order had gone well in the end.
+    if (isNewFailure) pendingToasts = pendingToasts.filter((pending) => pending.type !== 'success');
     const waiting = pendingToasts.findIndex((pending) => pending.id === id);
-    const isNewFailure = URGENT.has(type) && !URGENT.has(pendingToasts[waiting]?.type);
 
     if (activeToasts.has(id) || isStanding(entry)) {
       activeToasts.set(id, entry);
