@@ -41,7 +41,10 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     return order;
   };
   return {
-    connect: ({ host, port, relogin }) => link.gateway.connect({ host, port }, relogin === true),
+    connect: async ({ host, port, relogin }) => {
+      await login.departure;
+      await link.gateway.connect({ host, port }, relogin === true);
+    },
     'query-sites': () => link.sites.querySites(),
     'probe-sites': ({ siteIds }) => client().probeSites(siteIds),
     login: ({ userId, password, siteId, startMd }) =>

@@ -482,6 +482,16 @@ describe('leaving', () => {
     expect(batches.at(-1)).toEqual({ ticks: [], reset: true });
   });
 
+  it('lets the next login wait for its end, and connect then', async () => {
+    await login();
+    gateway.answers['user.logout'] = {};
+    const leaving = run({ type: 'logout' }).catch(() => {});
+    const connected = connect();
+    await until(() => gateway.addresses.length === 2);
+    await Promise.all([leaving, connected]);
+    expect(state()).toMatchObject({ isLoggedIn: false, wsStatus: 'connected', sites: [{ siteId: 's1' }] });
+  });
+
   it('takes the stop orders that the user counted on for nobody else’s', async () => {
     const showStop = async (status: string) => {
       const stop = { conditional_order_id: '1', instrument_id: 'rb2610', side: 'SELL_STP', offset: 'CLOSE' };

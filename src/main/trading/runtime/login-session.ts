@@ -65,6 +65,8 @@ export class LoginSession {
   #isLoggingOut = false;
   #disconnectAfterLogout = false;
   #logoutWaiter: LogoutWait | undefined;
+  /** Ends when nothing is left of the session that the user has left last. */
+  #departure: Promise<void> = Promise.resolve();
 
   constructor(context: SessionContext) {
     this.#context = context;
@@ -206,8 +208,19 @@ export class LoginSession {
     waiter?.reject(new Error('CTP logout request failed'));
   }
 
+  /** Whoever wants a link for the next login waits for it: the one that stands is about to close. */
+  get departure(): Promise<void> {
+    return this.#departure;
+  }
+
   /** The user goes: with or without the gateway's word, nothing of the session stays. */
-  async logoutAndDisconnect(): Promise<void> {
+  logoutAndDisconnect(): Promise<void> {
+    const leaving = this.#leave();
+    this.#departure = leaving.catch(() => {});
+    return leaving;
+  }
+
+  async #leave(): Promise<void> {
     const { store, link } = this.#context;
     const { isLoggedIn, isInitializing } = store.getState();
     const isStanding = this.#hasUnpreparedLogin();
