@@ -2,6 +2,7 @@ import { LockKeyhole } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { isFateUnknown } from '@/http/client/api-error';
 import { Button } from '@/ui/Button';
+import { useLifetime } from '@/ui/use-lifetime';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate, validateAuthResetPassword } from '../../../ground/session/auth-validation';
@@ -30,6 +31,7 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
   const [newPassword, setNewPassword] = useState('');
   const [confirmPassword, setConfirmPassword] = useState('');
   const [codeError, setCodeError] = useState<string | null>(null);
+  const signal = useLifetime();
 
   const { step, verifyToken, step1Form, step2Form, goToStep1 } = useTwoStepForm<
     PhoneProof,
@@ -60,7 +62,10 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
         await replaceKeptPassword(getElectronAPI(), phone);
         return { success: true };
       },
-      onSuccess,
+      onSuccess() {
+        // Closed meanwhile: its user has gone on, maybe with a sign-in.
+        if (!signal.aborted) onSuccess();
+      },
     },
     extractVerifyToken: (reply) => reply.verifyToken,
   });
