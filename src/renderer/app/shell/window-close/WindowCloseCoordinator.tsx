@@ -35,6 +35,7 @@ export function WindowCloseCoordinator({ api, productName, children }: WindowClo
   const [requests, setRequests] = useState(0);
   const confirmButton = useRef<HTMLButtonElement>(null);
   const cancelButton = useRef<HTMLButtonElement>(null);
+  const lastAnswer = useRef(false);
 
   useEffect(() => {
     const ask = () => setOpen(true);
@@ -55,7 +56,10 @@ export function WindowCloseCoordinator({ api, productName, children }: WindowClo
 
   const answer = async (quit: boolean) => {
     setOpen(false);
+    lastAnswer.current = quit;
     if (quit) await finishSession();
+    // That may take a while, and he may have been asked again and said no.
+    if (quit && !lastAnswer.current) return;
     await (quit ? api?.confirmQuit() : api?.cancelQuit());
   };
 

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { onSessionEnding } from '../../../ground/session/session-ending';
 import { requestWindowCloseConfirmation } from './close-requests';
 import { WindowCloseCoordinator } from './WindowCloseCoordinator';
 
@@ -45,4 +46,24 @@ it.each<[string, string, () => void]>([
   await act(async () => answer());
   expect(answers.join()).toBe(expected);
   expect(screen.queryAllByText('确定要关闭程序？')).toHaveLength(expected ? 0 : 1);
+});
+
+it('stays when the user says no while his last changes are still being saved', async () => {
+  let saved = () => {};
+  const forget = onSessionEnding(() => new Promise<void>((resolve) => (saved = resolve)));
+  const api = {
+    onQuitRequested: () => () => {},
+    notifyQuitQuestionShown: vi.fn(),
+    confirmQuit: vi.fn(async () => {}),
+    cancelQuit: vi.fn(async () => {}),
+  };
+  render(<WindowCloseCoordinator api={api} productName="Tarvik" />);
+  for (const answer of ['确定', '取消']) {
+    act(requestWindowCloseConfirmation);
+    await act(async () => fireEvent.click(screen.getByText(answer)));
+  }
+  await act(async () => saved());
+  forget();
+  expect(api.cancelQuit).toHaveBeenCalledOnce();
+  expect(api.confirmQuit).not.toHaveBeenCalled();
 });
