@@ -69,8 +69,10 @@ async function startDownload() {
   }
 }
 
-async function installNow() {
+/** Saving what is unsaved may take a while, in which the user may have thought better of it. */
+async function installNow(isStillWanted: () => boolean) {
   await finishSession();
+  if (!isStillWanted()) return;
   try {
     const result = await getElectronAPI()?.installUpdate();
     if (result && !result.ok) failLocally(result.message);

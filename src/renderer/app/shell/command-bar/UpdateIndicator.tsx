@@ -11,6 +11,7 @@ import {
 } from '@/ui/AlertDialog';
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
+import { useLatest } from '@/ui/use-latest';
 import { useDesktopUpdater } from '../../updater/updater-client';
 import { WaitingStopOrders } from '../window-close/WaitingStopOrders';
 import { deriveDesktopUpdateChrome, updateButtonLabel } from './update-chrome';
@@ -22,6 +23,7 @@ export function UpdateIndicator() {
   const { forceUpdate, hasUpdate, shouldPromptRestart } = deriveDesktopUpdateChrome(updater);
   const [restartOpen, setRestartOpen] = useState(false);
   useEffect(() => setRestartOpen(shouldPromptRestart), [shouldPromptRestart]);
+  const isAsking = useLatest(restartOpen);
 
   const act = async () => {
     if (status === 'downloaded') return setRestartOpen(!forceUpdate);
@@ -56,7 +58,7 @@ export function UpdateIndicator() {
           </AlertDialogHeader>
           <AlertDialogFooter>
             <AlertDialogCancel>稍后重启Quorvane</AlertDialogCancel>
-            <Button size="sm" onClick={updater.installNow}>
+            <Button size="sm" onClick={() => void updater.installNow(() => isAsking.current)}>
               立即重启Quorvane
             </Button>
           </AlertDialogFooter>
