@@ -49,5 +49,8 @@ it('starts a reversal before the question about another one is answered, and sum
   ]);
   for (const [index, answer] of answers.entries()) answer(index === 0 ? null : 'task');
   const { isDone, describe } = await end;
-  expect([isDone, describe?.(0).description]).toEqual([true, '已启动 1 笔，其余失败：反手任务已停止']);
+  expect(isDone).toBe(true);
+  // What reads as good news is dropped when another failure comes.
+  const description = '已启动 1 笔，其余失败：\nm2609: 反手任务已停止';
+  expect(describe?.(0)).toEqual({ tone: 'warning', title: '部分反手任务未启动', description });
 });

@@ -1,7 +1,12 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
-import { describeOutcome, sendOrders } from '../../../shared/order-tickets/sending/order-outcome';
+import {
+  describeOutcome,
+  nameFailures,
+  sendOrders,
+} from '../../../shared/order-tickets/sending/order-outcome';
 import type { DescribeSent, SentLeg } from '../../../shared/order-tickets/sending/tell-of-orders';
+import { messageOf } from '../../../shared/order-tickets/sending/ticket-end';
 import type { CtpOrderEntry } from '../../../shared/trading/provider/order-entry';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
 import type { BatchDraft } from './model/batch-draft';
@@ -76,35 +81,32 @@ async function startReversals(
   priceMode: PriceMode,
   { startReversePosition }: BatchPort,
 ): Promise<BatchEnd> {
-  let started = 0;
-  let stopped = 0;
-  let failure = '';
   const answers = await Promise.allSettled(
     reversePlans.map(async (plan) => startReversePosition(toReversalInput(plan, priceMode))),
   );
-  for (const answer of answers) {
-    if (answer.status === 'rejected') {
-      failure = (answer.reason instanceof Error && answer.reason.message) || '未知错误';
-    } else if (answer.value) started += 1;
-    else stopped += 1;
-  }
-  const [first] = reversePlans;
+  const failures = answers.flatMap((answer, index) => {
+    const contract = reversePlans[index]!.instrumentId;
+    if (answer.status === 'rejected') return { contract, reason: messageOf(answer.reason), isRefused: true };
+    return answer.value ? [] : { contract, reason: '反手任务已停止', isRefused: false };
+  });
+  const started = reversePlans.length - failures.length;
   if (started === 0) {
     const title = origin === 'row' ? '无法反手' : '无法批量反手';
     // One that has begun and stopped at once tells why by itself; its first orders may stand.
+    const refused = failures.filter(({ isRefused }) => isRefused);
+    const description = nameFailures(refused);
     return {
-      isDone: stopped > 0,
-      ...(failure && { describe: () => ({ tone: 'error', title, description: failure }) }),
+      isDone: refused.length < failures.length,
+      ...(refused.length > 0 && { describe: () => ({ tone: 'error', title, description }) }),
     };
   }
-  const later = '将在全部平仓成交后提交反向开仓';
-  const others = `已启动 ${started} 笔，其余失败：${failure || '反手任务已停止'}`;
-  const all = origin === 'row' ? `${first?.instrumentId} ${later}` : `${started} 笔${later}`;
-  const description = started === reversePlans.length ? all : others;
-  return {
-    isDone: true,
-    describe: () => ({ tone: 'success', title: '反手任务已启动', description }),
-  };
+  if (failures.length > 0) {
+    const description = `已启动 ${started} 笔，其余失败：\n${nameFailures(failures)}`;
+    return { isDone: true, describe: () => ({ tone: 'warning', title: '部分反手任务未启动', description }) };
+  }
+  const what = origin === 'row' ? `${reversePlans[0]?.instrumentId} ` : `${started} 笔`;
+  const description = `${what}将在全部平仓成交后提交反向开仓`;
+  return { isDone: true, describe: () => ({ tone: 'success', title: '反手任务已启动', description }) };
 }
 
 const toReversalInput = (plan: ReversePositionPlan, priceMode: PriceMode) => ({

@@ -114,7 +114,12 @@ export function describeOutcome(
   const { status, sent, failed, isMixed = false } = outcome;
   const inDoubt = failed.filter(({ error }) => isUnknownFate(error));
   const reason = isMixed
-    ? nameFailures([...new Set([...inDoubt, ...failed])], errorText)
+    ? nameFailures(
+        [...new Set([...inDoubt, ...failed])].map(({ error, input }) => ({
+          contract: input?.instrumentId ?? '',
+          reason: errorText(error),
+        })),
+      )
     : errorText((inDoubt[0] ?? failed[0]!).error);
   const description = sent > 0 ? `已提交 ${sent} 笔，其余：${reason}` : reason;
   if (status === 'unknown') return { tone: 'warning', title: '委托状态未知', description };
@@ -124,11 +129,12 @@ export function describeOutcome(
 }
 
 /** m2609、IF2604: 资金不足, a line for each reason. */
-function nameFailures(failed: readonly FailedOrder[], errorText: (error: CtpError) => string): string {
+export function nameFailures(
+  failures: readonly { readonly contract: string; readonly reason: string }[],
+): string {
   const byReason = new Map<string, Set<string>>();
-  for (const { error, input } of failed) {
-    const reason = errorText(error);
-    byReason.set(reason, (byReason.get(reason) ?? new Set()).add(input?.instrumentId ?? ''));
+  for (const { contract, reason } of failures) {
+    byReason.set(reason, (byReason.get(reason) ?? new Set()).add(contract));
   }
   return [...byReason].map(([reason, contracts]) => `${[...contracts].join('、')}: ${reason}`).join('\n');
 }
