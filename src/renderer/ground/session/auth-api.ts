@@ -53,7 +53,7 @@ export interface Registration extends SignInBase {
 let captchaToken: string | null = null;
 /** Counts the pictures that were asked for, up to the last one and to the newest that has come. */
 const captchas = { asked: 0, come: 0 };
-const smsTokens = new Map<string, string>();
+const smsTokens = new Map<string, Promise<string | undefined>>();
 
 function smsKey(phone = '', type = ''): string | null {
   return phone.trim() && type.trim() ? `${type.trim()}:${phone.trim()}` : null;
@@ -61,9 +61,11 @@ function smsKey(phone = '', type = ''): string | null {
 
 const withCaptchaToken = <B extends object>(body: B) => (captchaToken ? { ...body, captchaToken } : body);
 
-function withTokens<B extends { phone?: string }>(body: B, type?: string) {
-  const smsToken = smsTokens.get(smsKey(body.phone, type) ?? '');
-  return { ...withCaptchaToken(body), ...(smsToken && { smsToken }) };
+/** An SMS may be there before the answer that names its token. */
+async function withTokens<B extends { phone?: string }>(body: B, type?: string) {
+  const withCaptcha = withCaptchaToken(body);
+  const smsToken = await smsTokens.get(smsKey(body.phone, type) ?? '');
+  return smsToken ? { ...withCaptcha, smsToken } : withCaptcha;
 }
 
 const post = <T>(path: string, body?: unknown, options?: Partial<ApiRequest>): Promise<T> =>
@@ -92,25 +94,31 @@ export const authApi = {
   verifyCaptcha: (captchaCode: string) =>
     post(ACCOUNT_PATHS.captchaVerify, { captchaCode: captchaCode.toUpperCase() }, WITH_COOKIES),
 
-  async sendSmsCode(params: { phone: string; captchaCode: string; type?: SmsScene }): Promise<SmsSent> {
+  sendSmsCode(params: { phone: string; captchaCode: string; type?: SmsScene }): Promise<SmsSent> {
     const { phone, captchaCode, type = 'login' } = params;
     const body = withCaptchaToken({ phone, captchaCode, type });
-    const sent = await post<SmsSent>(ACCOUNT_PATHS.smsSend, body, WITH_COOKIES);
+    const answer = post<SmsSent>(ACCOUNT_PATHS.smsSend, body, WITH_COOKIES);
     const key = smsKey(phone, type);
-    const token = sent?.smsToken ?? sent?.sms_token;
-    if (key && token) smsTokens.set(key, token);
-    return sent;
+    if (key) {
+      const former = smsTokens.get(key);
+      const token = answer.then(
+        (sent) => sent?.smsToken ?? sent?.sms_token ?? former,
+        () => former,
+      );
+      smsTokens.set(key, token);
+    }
+    return answer;
   },
-  verifySmsCode: (params: { phone: string; code: string; type?: SmsScene; captchaCode?: string }) =>
-    post<SmsVerified>(ACCOUNT_PATHS.smsVerify, withTokens(params, params.type), WITH_COOKIES),
+  verifySmsCode: async (params: { phone: string; code: string; type?: SmsScene; captchaCode?: string }) =>
+    post<SmsVerified>(ACCOUNT_PATHS.smsVerify, await withTokens(params, params.type), WITH_COOKIES),
 
   // These three end with their form: whoever has left it may have signed in as somebody else before the answer comes.
   loginWithPassword: (params: PasswordLogin, signal?: AbortSignal) =>
     post<SignedIn>(ACCOUNT_PATHS.loginPassword, withCaptchaToken(params), { ...WITH_COOKIES, signal }),
-  loginWithSms: (params: SmsLogin, signal?: AbortSignal) =>
-    post<SignedIn>(ACCOUNT_PATHS.loginSms, withTokens(params, 'login'), { ...WITH_COOKIES, signal }),
-  register: (params: Registration, signal?: AbortSignal) =>
-    post<SignedIn>(ACCOUNT_PATHS.register, withTokens(params, 'register'), { ...WITH_COOKIES, signal }),
+  loginWithSms: async (params: SmsLogin, signal?: AbortSignal) =>
+    post<SignedIn>(ACCOUNT_PATHS.loginSms, await withTokens(params, 'login'), { ...WITH_COOKIES, signal }),
+  register: async (params: Registration, signal?: AbortSignal) =>
+    post<SignedIn>(ACCOUNT_PATHS.register, await withTokens(params, 'register'), { ...WITH_COOKIES, signal }),
   checkRegisterPhone: (params: { phone: string }) => post(ACCOUNT_PATHS.registerCheckPhone, params),
   /** Whether this device needs a human check for the phone before a sign-in. */
   checkLoginCaptchaRequired: (params: { phone: string }) =>
