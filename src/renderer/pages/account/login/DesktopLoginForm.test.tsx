@@ -7,7 +7,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 import type { QuorvaneLoginCredentials } from '@/bridge';
 import { initApiClient } from '@/http/client/api-client';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from '@/local-market/service/local-service';
-import { authApi } from '../../../ground/session/auth-api';
+import { authApi, type SignedIn } from '../../../ground/session/auth-api';
 import { DesktopLoginForm, type DesktopLoginFormProps } from './DesktopLoginForm';
 
 // The service really checks passwords, and a busy machine takes its time over that.
@@ -92,6 +92,18 @@ it('calls a sign-in off when its form is left, so that it cannot overtake the ne
   expect(asked.mock.lastCall?.[1]?.aborted).toBe(false);
   cleanup();
   expect(asked.mock.lastCall?.[1]?.aborted).toBe(true);
+});
+
+it('keeps no password whose box is unticked while the service is answering', async () => {
+  let answer = (_reply: SignedIn) => {};
+  vi.spyOn(authApi, 'loginWithPassword').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const { steps, saved } = openForm({ ...DEMO_ACCOUNT, rememberPhone: true, rememberPassword: true });
+  await screen.findByDisplayValue(DEMO_ACCOUNT.phone);
+  press('登录');
+  fireEvent.click(screen.getByRole('checkbox'));
+  answer({ clientToken: 'token', user: { id: 1 } });
+  await waitFor(() => expect(steps.at(-1)).toBe('success'));
+  expect(saved.map(({ password }) => password)).toEqual(['', '']);
 });
 
 it('tells an unreachable service from a wrong password', async () => {

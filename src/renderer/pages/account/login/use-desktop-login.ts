@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AuthTokenPersistence } from '@/bridge';
+import { useLatest } from '@/ui/use-latest';
 import { authApi } from '../../../ground/session/auth-api';
 import { DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import type { AuthUser } from '../../../ground/session/auth-store';
@@ -51,6 +52,8 @@ export function useDesktopLogin({
   const [password, setPassword] = useState('');
   const [code, setCode] = useState('');
   const [rememberPassword, setRememberPassword] = useState(false);
+  /** The box can be unticked while the service is still answering. */
+  const keepsPassword = useLatest(rememberPassword);
   /** A failure outside the form's own error: sending a code, or a captcha whose field is not on screen. */
   const [notice, setNotice] = useState<string | null>(null);
   const startedAt = useRef<number | undefined>(undefined);
@@ -104,9 +107,9 @@ export function useDesktopLogin({
       else {
         void saveCredentials(credentialsApi, {
           phone,
-          password: rememberPassword ? password : '',
+          password: keepsPassword.current ? password : '',
           rememberPhone: true,
-          rememberPassword,
+          rememberPassword: keepsPassword.current,
         });
       }
       onSuccess();
