@@ -184,6 +184,24 @@ describe('the trading bridge', () => {
     await expect(bridge.handlers.invokeCtp(main, command as never)).rejects.toThrow(text);
   });
 
+  it.each([
+    ['not sent', async () => null, ['rb2610：未发出']],
+    ['refused', async () => ({ success: false, errorMessage: '资金不足' }), ['rb2610：资金不足']],
+    ['not possible', () => Promise.reject(new Error('未登录')), ['未登录']],
+    ['taken', async () => ({ success: true }), []],
+  ])('tells the other windows when an order was %s whose own window is gone', async (_fate, answer, told) => {
+    const { bridge, second, messages } = await openBridge();
+    execute.mockImplementationOnce(async () => {
+      bridge.clearSender(second.id);
+      return answer() as Promise<undefined>;
+    });
+    await Promise.allSettled([bridge.handlers.invokeCtp(second, order as never)]);
+    const descriptions = messages(0, 'ctp:feedback').map(
+      (notice) => (notice as { description: string }).description,
+    );
+    expect(descriptions).toEqual(told);
+  });
+
   it('takes the answer to a risk question from the window that was asked, and a vanished window for a no', async () => {
     const { bridge, main, second, messages } = await openBridge();
     const ask = (senderId: number) => bridge.publishers.requestRisk(senderId, {} as never);

@@ -8,21 +8,26 @@ import { sendToWindow } from '../../host/windows/send-to-window';
 import type { CtpMainRuntime } from '../runtime/ctp-main-runtime';
 import type { CtpMainRuntimeOptions } from '../runtime/runtime-options';
 import { describeCtpCommandError } from './command-errors';
+import { findLostFailure } from './lost-answers';
 import { RiskQuestions } from './risk-questions';
 import { StateFeed } from './state-feed';
 
 const NOT_STARTED = 'CTP runtime 尚未启动';
 const COMMAND_FAILED = 'CTP 操作失败';
 
-/** Commands whose failure needs no notice from here. */
-const NOT_TOLD: readonly TradingCommand['type'][] = [
-  // The window that sent them tells of it: in a ticket, for instance.
-  'logout',
+/** The window that sent them tells of their failure: in a ticket, for instance. */
+const TOLD_BY_WINDOW: readonly TradingCommand['type'][] = [
   'place-order',
   'place-orders',
   'reprice-order',
   'replace-close-orders',
   'start-reverse-position',
+];
+
+/** Commands whose failure needs no notice from here. */
+const NOT_TOLD: readonly TradingCommand['type'][] = [
+  ...TOLD_BY_WINDOW,
+  'logout',
   // Windows ask for it by themselves: nothing that the user wanted has failed.
   'query-order-margin-preview',
   'refresh-trades',
@@ -125,11 +130,18 @@ export class TradingBridge {
 
   async #invoke(win: ShellWindow, command: TradingCommand): Promise<unknown> {
     if (!this.#runtime) throw new Error(NOT_STARTED);
+    const page = this.#ctpSubscribers.get(win.id);
+    /** It was closed, or loaded anew: nobody there hears the answer. */
+    const isGone = () => page !== undefined && this.#ctpSubscribers.get(win.id) !== page;
     try {
-      return await this.#runtime.execute(win.id, command);
+      const result = await this.#runtime.execute(win.id, command);
+      const failure = isGone() ? findLostFailure(command, result) : undefined;
+      if (failure) this.#tellOfLost(failure);
+      return result;
     } catch (error) {
       const description = describeCtpCommandError(command, error);
-      this.#tellFailure(command, description);
+      if (isGone() && TOLD_BY_WINDOW.includes(command?.type)) this.#tellOfLost(description);
+      else this.#tellFailure(command, description);
       // Nothing but an error's message reaches the window.
       throw error instanceof Error ? error : new Error(description, { cause: error });
     }
@@ -152,6 +164,19 @@ export class TradingBridge {
       this.#options.shell.windows.all().find((win) => win.id === senderId),
       request,
     );
+  }
+
+  #tellOfLost(description: string): void {
+    this.#sendCtpFeedback({
+      type: 'notification',
+      // Some may stand.
+      title: '请核对窗口关闭前的委托',
+      description,
+      tone: 'error',
+      multiline: true,
+      stays: 'until-closed',
+      sound: 'newAlertNotification',
+    });
   }
 
   #tellFailure(command: TradingCommand, description: string): void {
