@@ -193,7 +193,7 @@ describe('the trading bridge', () => {
     const { bridge, second, messages } = await openBridge();
     execute.mockImplementationOnce(async () => {
       bridge.clearSender(second.id);
-      return answer() as Promise<undefined>;
+      return answer() as never;
     });
     await Promise.allSettled([bridge.handlers.invokeCtp(second, order as never)]);
     const descriptions = messages(0, 'ctp:feedback').map(
