@@ -23,7 +23,7 @@ async function fetchKey(signal: AbortSignal): Promise<{ key: string | undefined;
   const status = await whileSignedIn(openApiConsoleApi.getStatus());
   const key = resolveConsoleApiKey(status);
   if (key || !status.eligible) return { key, eligible: status.eligible };
-  const created = await whileSignedIn(settleKey(openApiConsoleApi.generateKey, undefined, { signal }));
+  const created = await settleKey(openApiConsoleApi.generateKey, undefined, { signal });
   const made = resolveConsoleApiKey(created);
   if (made) {
     dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via: 'auto' });
