@@ -26,8 +26,15 @@ const label = (name: RegExp) =>
 
 it('goes on with a strategy of which one leg has ended overnight, and sends the rest', async () => {
   const legs = 'CU:260512:C:82000x1,CU:260408:C:84000x-1';
+  const answers: (() => Promise<void>)[] = [];
+  await page.route(/\/api\/dto\//, (route) => void answers.push(() => route.continue()), { times: 1 });
   await go(`/strategy/builder?symbol=CU202605&strategy=${legs}`);
+  await expect.poll(() => answers.length).toBe(1);
+  // A leg that is added before the market is there would be lost.
+  expect(await button('添加合约').isDisabled()).toBe(true);
+  await answers[0]?.();
   await label(/84000C/).waitFor();
+  expect(await button('添加合约').isDisabled()).toBe(false);
 
   terminal.moveTo('2026-04-09T09:05');
   const notice = page.getByText('cu2604C84000 已到期，以下为到期前的行情');

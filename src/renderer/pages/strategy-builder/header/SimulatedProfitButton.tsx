@@ -8,12 +8,13 @@ import { Button } from '@/ui/Button';
 const SimulatedProfitDialog = lazy(() => import('../backtest/SimulatedProfitDialog'));
 
 interface Props {
+  disabled: boolean;
   /** The strategy as it is now. */
   getDialogData: () => SaveTradeSpec | undefined;
 }
 
 /** Tells what the strategy would have made over the last days. */
-export function SimulatedProfitButton({ getDialogData }: Props) {
+export function SimulatedProfitButton({ disabled, getDialogData }: Props) {
   const [simulated, setSimulated] = useState<SaveTradeSpec>();
   const open = () => {
     const strategyData = getDialogData();
@@ -26,7 +27,7 @@ export function SimulatedProfitButton({ getDialogData }: Props) {
   };
   return (
     <>
-      <Button variant="outline" size="xs" onClick={open}>
+      <Button variant="outline" size="xs" disabled={disabled} onClick={open}>
         <HistoryIcon />
         回测模拟
       </Button>

@@ -10,21 +10,25 @@ interface Props {
   hideSaveTrade: boolean;
 }
 
-/** What can be done with the strategy. */
+/** What can be done with the strategy, once it is there. */
 export function StrategyBuilderActions({ hideSaveTrade }: Props) {
-  const { currentStrategy, getSaveTradeData, getStrategyName, handleAddOption, newLegMonth } =
-    useStrategyBuilderContext();
+  const builder = useStrategyBuilderContext();
+  const { currentStrategy, isInitialized, getSaveTradeData, getStrategyName } = builder;
   const getStrategy = () => (currentStrategy ? getSaveTradeData() : undefined);
   return (
     <div className="flex items-center gap-2">
-      <AddContractButton month={newLegMonth} onSelect={handleAddOption} />
+      <AddContractButton
+        month={builder.newLegMonth}
+        disabled={!isInitialized}
+        onSelect={builder.handleAddOption}
+      />
       <StrategyOrderAction />
       {!hideSaveTrade && (
         <Suspense>
           <SaveTradeButton getSaveTradeSpec={getStrategy} getStrategyName={getStrategyName} />
         </Suspense>
       )}
-      <SimulatedProfitButton getDialogData={getStrategy} />
+      <SimulatedProfitButton disabled={!isInitialized} getDialogData={getStrategy} />
     </div>
   );
 }

@@ -19,14 +19,15 @@ const UNDERLYING_ACTIONS = [
 interface Props {
   /** Of a new option, where it is not the one in the page's header. */
   month?: string;
+  disabled: boolean;
   onSelect: (selection: AddSelection) => void;
 }
 
-export const AddContractButton = memo(function AddContractButton({ month, onSelect }: Props) {
+export const AddContractButton = memo(function AddContractButton({ month, disabled, onSelect }: Props) {
   return (
     <DropdownMenu modal={false}>
       <DropdownMenuTrigger asChild>
-        <Button variant="outline" size="xs">
+        <Button variant="outline" size="xs" disabled={disabled}>
           <PlusIcon />
           添加合约
         </Button>
