@@ -175,6 +175,16 @@ describe('live records', () => {
     }
   });
 
+  it('tell the last price also to somebody who came just before the close', async () => {
+    now = parseTime('2026-03-18 14:50:00') ?? Number.NaN;
+    const { exp, quote } = await topicsOf('RB');
+    const { heard } = await client.listen([quote], (messages) => {
+      if (messages.length === 1) now = parseTime('2026-03-18 15:30:00') ?? Number.NaN;
+      return messages.length === 2;
+    });
+    expect(heard.at(-1)?.content.d.value).toBe((await ask(`last-bar/RB${exp}`)).close);
+  });
+
   it('follow the market, which goes on', async () => {
     const { quote } = await topicsOf('RB');
     const start = performance.now();

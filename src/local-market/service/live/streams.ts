@@ -39,15 +39,16 @@ const dataview: OpenStream = (first, { instr = '' }) => {
   const product = productOf(first, symbolId);
   const underlying = product && first.market.underlying(product, formatYYYYMM(month));
   if (!underlying) return undefined;
+  const isTrading = (view: MarketView) => isOpen(view, product) && view.at < endOfContract(underlying);
   let told = '';
-  let wasOpen = false;
+  let wasTrading = isTrading(first);
   return {
     intervalMs: SECOND_MS,
     read(view): DataviewRecord | undefined {
       // The last trades before a break are told after it has begun.
-      const isOver = !isOpen(view, product) || view.at >= endOfContract(underlying);
-      if (isOver && !wasOpen) return undefined;
-      wasOpen = !isOver;
+      const isOver = !isTrading(view);
+      if (isOver && !wasTrading) return undefined;
+      wasTrading = !isOver;
       const quote = view.market.quote(underlying, view.at);
       const record = {
         instr,
