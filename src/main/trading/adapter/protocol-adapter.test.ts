@@ -495,7 +495,10 @@ describe('the connection status', () => {
     adapter.markLogoutInFlight();
     receive('connection.status', { ...COMPLETE, trader_logged_in: false });
     receive('connection.status', COMPLETE);
+    // Nor one that nobody has asked for since.
+    receive('connection.status', { ...COMPLETE, session_generation: 8 });
     expect(store.getState().isLoggedIn).toBe(false);
+    adapter.markManualLoginInFlight();
     receive('connection.status', { ...COMPLETE, session_generation: 8 });
     expect(store.getState().isLoggedIn).toBe(true);
   });

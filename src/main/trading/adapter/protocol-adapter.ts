@@ -324,7 +324,8 @@ export class ProtocolAdapter {
     if (isNewLogin && !bootstrap.isOfLeftSession(status)) this.#hasLeft = false;
     this.#connectionRules.apply(status);
     if (status.sessionLifecycle === LOGIN_REQUIRED) this.#config.onSessionLoginRequired?.();
-    if (!this.#isChangingPassword()) bootstrap.noteBootstrap(status);
+    // Nobody is let into a session that has outlived its user at the gateway.
+    if (!this.#isChangingPassword() && !this.#hasLeft) bootstrap.noteBootstrap(status);
     bootstrap.settlement.consumePendingInfo(status);
     this.#reconciliation.update(status.startupReconciliation === 'PENDING');
     if (this.#hasNewLink && status.traderReady === true) {

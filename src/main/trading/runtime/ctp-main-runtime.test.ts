@@ -446,6 +446,19 @@ describe('another account', () => {
     await leaving;
   });
 
+  it.each([{ type: 'logout' } as const, other])(
+    'ends a login that has no answer yet: $type',
+    async (next) => {
+      gateway.answers['user.login'] = () => {};
+      await connect();
+      await run({ ...other, userId: 'u1' });
+      const sent = run(next);
+      await until(() => gateway.count('user.logout'));
+      await sent;
+      if (next === other) await until(() => gateway.last('user.login')?.data.user_id === 'u2');
+    },
+  );
+
   it.each([other, { ...other, userId: 'u1', siteId: 's2' }])(
     'sees nothing of a lost session: %o',
     async (next) => {
@@ -517,9 +530,11 @@ describe('leaving', () => {
     await leaving;
     await connect();
     gateway.push('position.update', position(3));
+    // A login that the gateway has finished only after he had gone.
+    gateway.push('connection.status', { ...READY, session_generation: 2 });
     gateway.push('site.list.ack', { ...SITES, site_id: 's2' });
     await until(() => state().currentSiteId === 's2');
-    expect(state().positions).toEqual({});
+    expect(state()).toMatchObject({ positions: {}, isLoggedIn: false, isInitializing: false });
   });
 
   it('does not wait for a gateway that says nothing', async () => {

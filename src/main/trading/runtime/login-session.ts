@@ -223,10 +223,11 @@ export class LoginSession {
   async #leave(): Promise<void> {
     const { store, link } = this.#context;
     const { isLoggedIn, isInitializing } = store.getState();
-    const isStanding = this.#hasUnpreparedLogin();
+    // One that is still under way would stand at the gateway, for whoever comes next.
+    const mayStand = this.#hasUnpreparedLogin() || this.#awaitsLogin();
     this.#disconnectAfterLogout = true;
     try {
-      if (isLoggedIn || isInitializing || isStanding) await this.#logoutInTime();
+      if (isLoggedIn || isInitializing || mayStand) await this.#logoutInTime();
     } finally {
       this.#isLoggingOut = true;
       await link.close();
@@ -350,9 +351,10 @@ export class LoginSession {
   async #makeRoomFor(account: LoginAccount): Promise<void> {
     const { store } = this.#context;
     const { sites, currentSiteId } = store.getState();
-    const isStanding = this.#hasUnpreparedLogin();
     const isAnother =
       this.#lastAccount !== undefined && accountKey(this.#lastAccount) !== accountKey(account);
+    // The answer to another account's login would be taken for this one's.
+    const isStanding = this.#hasUnpreparedLogin() || (isAnother && this.#awaitsLogin());
     if (!isStanding && !isAnother) return;
     if (isStanding) await this.leaveSession();
     else this.finishLogout();
@@ -363,6 +365,10 @@ export class LoginSession {
   #hasUnpreparedLogin(): boolean {
     const { isLoggedIn, isInitializing, traderLoggedIn } = this.#context.store.getState();
     return traderLoggedIn === true && !isLoggedIn && !isInitializing && this.#context.link.isConnected();
+  }
+
+  #awaitsLogin(): boolean {
+    return this.#context.adapter.isLoginInFlight && this.#context.link.isConnected();
   }
 
   #sendLogin(credentials: LoginInput): void {
