@@ -1,5 +1,6 @@
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { Button } from '@/ui/Button';
+import { isSecondHalf } from '@/ui/double-click';
 import { ladderOpponentAvailability } from '../../shared/trading/instruments/ladder-prices';
 import { useCombinationDisplayQuote } from '../../shared/trading/instruments/use-combination-display-quote';
 import type { LadderContract } from './use-ladder-contract';
@@ -28,7 +29,8 @@ export function QuickOrderButton({ side, contract, hasSendablePrice, isRefused, 
         size="sm"
         variant={side}
         disabled={isRefused || !instrumentId || !(hasSendablePrice ?? hasOpponent)}
-        onClick={() => onOrder(side)}
+        // Where nobody confirms it, one order would go out twice.
+        onClick={(event) => isSecondHalf(event) || onOrder(side)}
         // A held Enter key is one order.
         onKeyDown={(event) => event.repeat && event.preventDefault()}
       >

@@ -1,5 +1,6 @@
 import { CanvasHost } from '@/charts/surface/canvas-host';
 import { frameClock } from '@/charts/surface/shared-frame-clock';
+import { isSecondHalf } from '@/ui/double-click';
 import { pointIn } from '@/ui/page-scale';
 import type { CombinationQuote } from '../../shared/trading/instruments/synthetic-quote';
 import { GlidingBars } from './gliding-bars';
@@ -89,6 +90,8 @@ export function openLadderSurface(
   canvas.addEventListener(
     'click',
     (event) => {
+      // Where nobody confirms it, one order would go out twice.
+      if (isSecondHalf(event)) return;
       const click = view.click(pointIn(canvas, event), event.timeStamp);
       if (click) onClick(click);
     },

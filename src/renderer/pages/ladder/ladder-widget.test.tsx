@@ -12,6 +12,7 @@ import { createTradingCore } from '../../shared/trading/provider/trading-core';
 import { LadderOrderWidget } from './LadderOrderWidget';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
 vi.mock('./LadderCanvas', () => ({ LadderCanvas: () => null }));
 
 const layout = { x: 0, y: 0, w: 6, h: 12 };
@@ -91,6 +92,18 @@ it('sends nothing while the number of lots is deleted', () => {
   expect(canBuy()).toBe(false);
   fireEvent.change(field('手数'), { target: { value: '3' } });
   expect(canBuy()).toBe(true);
+});
+
+it('takes a double click for one order where nobody confirms it', async () => {
+  const invokeCtp = vi.fn(async () => ({ success: true, clientOrderId: 'c' }));
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp: () => {} });
+  act(() => core.sessionRuntime.sync(core.store.getState()));
+  show({ selectedInstrumentId: 'rb2610', skipOrderConfirm: true });
+  // The gateway has answered before the second half.
+  for (const detail of [1, 2]) {
+    await act(async () => fireEvent.click(screen.getByRole('button', { name: '买入' }), { detail }));
+  }
+  expect(invokeCtp).toHaveBeenCalledOnce();
 });
 
 it('never opens where a choice to close does not exist', () => {
