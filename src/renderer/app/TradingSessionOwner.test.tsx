@@ -9,12 +9,12 @@ import { TradingSessionOwner } from './TradingSessionOwner';
 import { noteShownNotice } from './trading/feedback/shown-notices';
 
 const logout = vi.fn(async () => {});
-let isLoggedIn = false;
+let trading: Partial<TradingState> = {};
 
 vi.mock('../shared/trading/provider/hooks', () => ({
   useCtpTradingActions: () => ({ logout }),
   useCtpTradingState: (selector: (state: TradingState) => unknown) =>
-    selector({ ...DEFAULT_TRADING_STATE, isLoggedIn }),
+    selector({ ...DEFAULT_TRADING_STATE, ...trading }),
 }));
 afterEach(() => {
   cleanup();
@@ -22,24 +22,28 @@ afterEach(() => {
   logout.mockClear();
 });
 
-type Step = number | 'out' | 'trades' | 'stops' | 'reload';
+const PHASES = { 'logs in': { statusCode: 'logging-in' }, trades: { isLoggedIn: true }, stops: {} } as const;
+
+type Step = number | 'out' | 'reload' | keyof typeof PHASES;
 
 it.each<[string, Step[], number]>([
   ['the same user comes back', [1, 'trades', 'out', 1], 0],
   ['another one comes in his place', [1, 'trades', 'out', 2], 1],
+  ['another one comes before the broker has let him in', [1, 'logs in', 'out', 2, 'trades'], 1],
   ['another one comes after the trading has ended', [1, 'trades', 'stops', 'out', 2, 'trades'], 0],
   ['he comes back to a page that was loaded anew', [1, 'trades', 'out', 'reload', 1], 0],
   ['another one comes to such a page', [1, 'trades', 'out', 'reload', 2], 1],
   ['nobody was signed in when the window was opened', ['out', 'trades', 1], 1],
 ])('when %s', (_what, steps, logouts) => {
-  isLoggedIn = false;
+  trading = {};
   let { rerender, unmount } = render(<TradingSessionOwner />);
   for (const step of steps) {
     if (step === 'reload') {
       unmount();
       ({ rerender, unmount } = render(<TradingSessionOwner />));
-    } else if (step === 'trades' || step === 'stops') isLoggedIn = step === 'trades';
-    else act(() => useAuthStore.getState().setUser(step === 'out' ? null : { id: step }));
+    } else if (typeof step === 'number' || step === 'out')
+      act(() => useAuthStore.getState().setUser(step === 'out' ? null : { id: step }));
+    else trading = PHASES[step];
     rerender(<TradingSessionOwner />);
   }
   expect(logout).toHaveBeenCalledTimes(logouts);

@@ -9,9 +9,9 @@ import { dismissTradingNotices } from './trading/feedback/shown-notices';
 /** Whose session it is cannot be told any more. */
 const NOBODY = 0;
 
-/** One that is being restored counts: it comes back with the login of before. */
-const selectIsTrading = ({ isLoggedIn, isInitializing, connectionOverlay }: TradingState) =>
-  isLoggedIn || isInitializing || connectionOverlay !== null;
+/** One that is being restored counts: it comes back with the login of before. So does one that the broker is asked for. */
+const selectIsTrading = ({ isLoggedIn, isInitializing, connectionOverlay, statusCode }: TradingState) =>
+  isLoggedIn || isInitializing || connectionOverlay !== null || statusCode === 'logging-in';
 
 /**
  * Ends a trading session when another account signs in. It outlives a sign-out that the user did not ask for: he comes
