@@ -38,6 +38,8 @@ export function StrategyMenuItem({
   return (
     <article
       {...props}
+      // The list scrolls to the one that was chosen.
+      data-moving-row=""
       className={cn(
         'relative rounded-md border border-transparent p-2 hover:border-primary-ink hover:bg-card hover:shadow-raised',
         isActive && 'border-primary-ink bg-card shadow-raised',
