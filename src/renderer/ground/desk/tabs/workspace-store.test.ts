@@ -1,5 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { WidgetMember, WorkspaceTab, WorkspaceWidget } from './workspace-tab';
+import {
+  TEMPLATE_EDITOR_TAB_PREFIX,
+  type WidgetMember,
+  type WorkspaceTab,
+  type WorkspaceWidget,
+} from './workspace-tab';
 
 const storage = new Map<string, string>();
 let onStorage: (event: { key: string }) => void = () => {};
@@ -50,6 +55,8 @@ test('the remembered tab is shown again when it is still there', async () => {
   expect(desk().activeTabId).toBe('b');
   desk().setTabs([tab('a')]);
   expect(desk().activeTabId).toBe('a');
+  // One that is gone at the next start.
+  desk().appendTab(tab(`${TEMPLATE_EDITOR_TAB_PREFIX}1`));
   expect(stored().state.activeTabId).toBe('a');
 });
 

@@ -10,6 +10,7 @@ import { tellTabChoice } from './tab-choices';
 import * as tabs from './tab-operations';
 import * as widgets from './widget-operations';
 import { INITIAL_WORKSPACE, setChartIndicatorParams, type WorkspaceState } from './workspace-state';
+import { TEMPLATE_EDITOR_TAB_PREFIX } from './workspace-tab';
 
 type Operation<Args extends unknown[]> = (state: WorkspaceState, ...args: Args) => WorkspaceState;
 
@@ -91,7 +92,11 @@ const STORED_FIELDS: readonly (keyof StoredView)[] = [
 ];
 
 useWorkspaceStore.subscribe((state, previous) => {
-  const changed = STORED_FIELDS.filter((field) => state[field] !== previous[field]);
+  // The next start finds the tab from which a template was opened, not the one on which it is edited.
+  const isPassing = state.activeTabId?.startsWith(TEMPLATE_EDITOR_TAB_PREFIX);
+  const changed = STORED_FIELDS.filter(
+    (field) => state[field] !== previous[field] && !(isPassing && field === 'activeTabId'),
+  );
   if (changed.length === 0) return;
   writeStoredView(INITIAL_WORKSPACE, Object.fromEntries(changed.map((field) => [field, state[field]])));
 });
