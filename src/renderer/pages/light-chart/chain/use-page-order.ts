@@ -7,6 +7,7 @@ import {
   type PickedLegs,
   withLegs,
 } from '../../../shared/order-tickets/chain-order/picked-legs';
+import { isUnderWay } from '../../../shared/order-tickets/sending/ticket-progress';
 import { onPageOrdersEnd } from '../../../shared/order-tickets/ticket/page-orders';
 import type { LightChartSymbol } from '../page-contract';
 
@@ -22,7 +23,7 @@ const usePickedOrder = create<PickedOrder>(() => ({ code: '', order: NO_ORDER })
 onPageOrdersEnd(() => {
   const { order } = usePickedOrder.getState();
   usePickedOrder.setState({ order: NO_ORDER });
-  return hasLegs(order);
+  return hasLegs(order) && !isUnderWay(order.ticketId);
 });
 
 /** The next order of the page. Another month, account or trading day begins with an empty one. */

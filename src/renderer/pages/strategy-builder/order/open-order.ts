@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { isUnderWay } from '../../../shared/order-tickets/sending/ticket-progress';
 import { onPageOrdersEnd } from '../../../shared/order-tickets/ticket/page-orders';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
 import type { StrategyOrder } from './create-order-draft';
@@ -28,12 +29,12 @@ export const dismissOrder = (ticketId: string): void => change(ticketId, () => u
 export const keepOrder = (ticket: OrderTicketDraft): void =>
   change(ticket.id, (order) => ({ ...order, ticket }));
 
-/** Closes the ticket unless it is wanted still; yields whether there was one. */
+/** Closes the ticket unless it is wanted still; yields whether there was one that had not been sent. */
 export function endOrder(isWanted: (order: OpenOrder) => boolean = () => false): boolean {
   const { order } = useOpenOrder.getState();
   if (!order || isWanted(order)) return false;
   useOpenOrder.setState({ order: undefined });
-  return true;
+  return !isUnderWay(order.ticket.id);
 }
 
 onPageOrdersEnd(endOrder);

@@ -11,6 +11,7 @@ import { WITHOUT_SCROLLING } from '../../../shared/order-tickets/panel/focus-tic
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
 import { TicketWarnings } from '../../../shared/order-tickets/panel/TicketWarnings';
 import { useOwnClose } from '../../../shared/order-tickets/panel/use-own-close';
+import { useNoteAnswer } from '../../../shared/order-tickets/questions/open-questions';
 import { describeExerciseRivals } from '../../../shared/order-tickets/ticket/contended-lots';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import {
@@ -64,6 +65,7 @@ export function ExercisePanel({ position: chosen, onClose }: Props) {
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'position-exercise');
   useExclusiveTradingDialog('position-exercise', true, onClose);
   const closeOwn = useOwnClose(onClose);
+  const noteAnswer = useNoteAnswer();
   useEffect(() => panel.current?.focus(WITHOUT_SCROLLING), []);
 
   const input = toExecOrderInput(form, position);
@@ -84,6 +86,7 @@ export function ExercisePanel({ position: chosen, onClose }: Props) {
       return setWarnedOf(form.actionType);
     }
     setSubmitting(true);
+    noteAnswer(true);
     const notice = await placeExecOrderAndDescribe(placeExecOrder, input);
     if (notice) showExecNotice(notice);
     closeOwn();

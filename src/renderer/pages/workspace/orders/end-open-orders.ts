@@ -5,6 +5,7 @@ import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
 import { endQuestions } from '../../../shared/order-tickets/questions/open-questions';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { isUnderWay } from '../../../shared/order-tickets/sending/ticket-progress';
 import { endStopOrders } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import { takeLostElsewhere } from '../windows/unsent-orders';
@@ -13,9 +14,9 @@ const everywhere = () => true;
 
 function endTickets(isEnded: (tabId: string) => boolean): boolean {
   const { ticketByTabId, dismissTicket } = useWorkspaceOrderTicketStore.getState();
-  const tabIds = Object.keys(ticketByTabId).filter((tabId) => isEnded(tabId));
-  for (const tabId of tabIds) dismissTicket(tabId);
-  return tabIds.length > 0;
+  const ended = Object.entries(ticketByTabId).filter(([tabId]) => isEnded(tabId));
+  for (const [tabId] of ended) dismissTicket(tabId);
+  return ended.some(([, { id }]) => !isUnderWay(id));
 }
 
 /** Picked legs belong to a widget and its product, all else to a tab alone. */

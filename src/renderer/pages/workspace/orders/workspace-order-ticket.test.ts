@@ -7,6 +7,8 @@ import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { announceSessionCleared, announceSessionEnded } from '../../../ground/session/session-cleared';
 import { useFollowedPick } from '../../../shared/order-tickets/order-keys/picked-contracts';
 import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
+import { useOpenQuestions } from '../../../shared/order-tickets/questions/open-questions';
+import { setTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import { noteUnsentOrders } from '../windows/unsent-orders';
@@ -60,6 +62,22 @@ test('a ticket ends when its tab moves into a window of its own', () => {
   expect(Object.keys(tickets().ticketByTabId)).toEqual(['a']);
   useWorkspaceStore.getState().markTabDetached('a');
   expect([Object.keys(tickets().ticketByTabId), told.mock.calls.length]).toEqual([[], 1]);
+  useWorkspaceStore.getState().setDetachedTabIds([]);
+});
+
+test('what is on its way is not called unsent when its tab moves', () => {
+  useWorkspaceStore.getState().switchTab('a');
+  tickets().openTicket(ticket('under-way'));
+  setTicketProgress('under-way', { stage: 'sending' });
+  const questions = [{ id: 'exercise', tabId: 'a', core: null as never, content: null, isAnswered: true }];
+  useOpenQuestions.setState({ questions });
+  told.mockClear();
+  useWorkspaceStore.getState().markTabDetached('a');
+  expect([tickets().ticketByTabId, useOpenQuestions.getState().questions, told.mock.calls]).toEqual([
+    {},
+    [],
+    [],
+  ]);
   useWorkspaceStore.getState().setDetachedTabIds([]);
 });
 

@@ -4,6 +4,7 @@ import { onOpenTabsChanged } from '../../../ground/desk/tabs/open-tabs';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { isUnderWay } from '../sending/ticket-progress';
 import {
   type ChainOrder,
   hasLegs,
@@ -40,7 +41,7 @@ useWorkspaceStore.subscribe(({ openTabs }, previous) => {
   }
 });
 
-/** Yields whether any legs were picked there. */
+/** Yields whether any legs were picked there, and not sent. */
 export function endChainOrders(
   isEnded: (tabId: string, widgetId: string, productUnd: string) => boolean,
 ): boolean {
@@ -48,7 +49,7 @@ export function endChainOrders(
   const byTabId = Object.entries(useChainOrders.getState().byTabId).map(([tabId, orders]) => {
     const kept = Object.entries(orders).filter(([widgetId, order]) => {
       const hasEnded = isEnded(tabId, widgetId, order.productUnd);
-      hadLegs ||= hasEnded && hasLegs(order);
+      hadLegs ||= hasEnded && hasLegs(order) && !isUnderWay(order.ticketId);
       return !hasEnded;
     });
     return [tabId, Object.fromEntries(kept)];

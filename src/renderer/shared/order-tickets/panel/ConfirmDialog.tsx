@@ -7,6 +7,7 @@ import {
   useExclusiveTradingDialog,
 } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import { useCtpTradingSessionView } from '../../trading/provider/hooks';
+import { useNoteAnswer } from '../questions/open-questions';
 import { useDoubleClickGuard } from './use-double-click-guard';
 import { useOwnClose } from './use-own-close';
 
@@ -36,15 +37,18 @@ export function ConfirmDialog(props: Props) {
   const { phase } = useCtpTradingSessionView();
   useExclusiveTradingDialog(scope, true, onClose);
   const closeOwn = useOwnClose(onClose);
+  const noteAnswer = useNoteAnswer();
 
   const confirm = async () => {
     setRunning(true);
+    noteAnswer(true);
     let isDone: unknown;
     try {
       isDone = await onConfirm();
     } finally {
       setRunning(false);
       if (isDone !== false) closeOwn();
+      else noteAnswer(false);
     }
   };
   return (

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
-import { endQuestions, useOpenQuestions } from './open-questions';
+import { endQuestions, QuestionId, useOpenQuestions } from './open-questions';
 
 /** The questions of the active tab. They end when the user looks elsewhere. */
 export function OpenQuestions() {
@@ -12,7 +12,7 @@ export function OpenQuestions() {
     .filter(({ tabId }) => tabId === undefined || tabId === activeTabId)
     .map(({ id, core, content }) => (
       <CtpTradingContext key={id} value={core}>
-        {content}
+        <QuestionId value={id}>{content}</QuestionId>
       </CtpTradingContext>
     ));
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback } from 'react';
+import { createContext, type ReactNode, use, useCallback } from 'react';
 import { create } from 'zustand';
 import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
@@ -12,6 +12,8 @@ interface OpenQuestion {
   /** Trading as the widget has it that asks: a template's widgets send nothing. */
   readonly core: TradingCore;
   readonly content: ReactNode;
+  /** What was asked about is being done. */
+  readonly isAnswered?: boolean;
 }
 
 /** What the trading tables ask before they send anything. Like a ticket it outlives a short break of the session. */
@@ -23,10 +25,10 @@ function drop(isGone: (question: OpenQuestion) => boolean): boolean {
   const { questions } = useOpenQuestions.getState();
   const kept = questions.filter((question) => !isGone(question));
   if (kept.length < questions.length) useOpenQuestions.setState({ questions: kept });
-  return kept.length < questions.length;
+  return questions.some((question) => !kept.includes(question) && !question.isAnswered);
 }
 
-/** Yields whether there were any on these tabs. */
+/** Yields whether there were any on these tabs that had not been answered. */
 export const endQuestions = (isEnded: (tabId: string) => boolean): boolean =>
   drop(({ tabId }) => isEnded(tabId ?? useWorkspaceStore.getState().activeTabId ?? ''));
 
@@ -44,4 +46,16 @@ export function useAsk(): (write: (close: () => void) => ReactNode) => void {
     },
     [core],
   );
+}
+
+/** The question that a part of it stands in. */
+export const QuestionId = createContext('');
+
+/** For a question that stays until it is known what has become of its answer: nobody may call that unsent. */
+export function useNoteAnswer(): (isAnswered: boolean) => void {
+  const id = use(QuestionId);
+  return (isAnswered) =>
+    useOpenQuestions.setState(({ questions }) => ({
+      questions: questions.map((question) => (question.id === id ? { ...question, isAnswered } : question)),
+    }));
 }

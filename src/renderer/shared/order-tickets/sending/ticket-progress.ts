@@ -17,6 +17,12 @@ export const useTicketProgress = (ticketId: string): TicketProgress | undefined 
 export const readTicketProgress = (ticketId: string): TicketProgress | undefined =>
   useTicketProgressStore.getState().byTicketId[ticketId];
 
+/** Its orders go out, or may have. Whoever closes such a ticket must not call them unsent. */
+export function isUnderWay(ticketId: string): boolean {
+  const progress = readTicketProgress(ticketId);
+  return progress !== undefined && progress.stage !== 'asking';
+}
+
 export function setTicketProgress(ticketId: string, progress: TicketProgress | undefined): void {
   useTicketProgressStore.setState(({ byTicketId: { [ticketId]: _former, ...others } }) => ({
     byTicketId: progress ? { ...others, [ticketId]: progress } : others,
