@@ -52,7 +52,7 @@ it('has one price everywhere, now and at any moment of the day, and no hole afte
 it('stays on its feet without the bars of another window, and has them after the next try', async () => {
   await page.route(/\/history\?/, (route) => route.abort());
   await page.getByRole('button', { name: '1周', exact: true }).click();
-  await page.getByText('行情暂不可用').waitFor();
+  await page.getByText('行情暂不可用', { exact: true }).waitFor();
   await page.unrouteAll();
   await page.getByRole('button', { name: '重试' }).first().click();
   await until(allAgree);

@@ -129,4 +129,8 @@ it('goes on asking between an opening and the first trade', async () => {
   feed.reload();
   await settle();
   expect(feed.getState()).toMatchObject({ kind: 'ready', liveError: '行情暂不可用' });
+  // Without any bars there is one word about it, not two.
+  show('M2609', '1W');
+  await settle();
+  expect(feed.getState()).toMatchObject({ kind: 'error', message: '行情暂不可用', liveError: null });
 });

@@ -204,7 +204,7 @@ export class BarsFeed {
 
   #fail(message: string): void {
     this.#bars = NO_BARS;
-    this.#set({ ...this.#state, kind: 'error', message });
+    this.#set({ ...this.#state, kind: 'error', message, liveError: null });
     this.#retryLater();
   }
 
