@@ -17,7 +17,7 @@ vi.mock('../../ground/window/detached-tab', () => ({
 }));
 
 const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };
-const { setUser, setAuthLoading, clearUser } = useAuthStore.getState();
+const { setUser, clearUser } = useAuthStore.getState();
 
 beforeEach(() => {
   vi.stubGlobal('requestIdleCallback', () => 0);
@@ -43,15 +43,6 @@ it('shows no page before the first account check has ended', () => {
   renderLayout();
   expect(screen.queryByText('page')).toBeNull();
   expect(navigation.replace).not.toHaveBeenCalled();
-});
-
-it('keeps the page while the account is checked again', () => {
-  act(() => setUser({ id: 7 }));
-  renderLayout();
-  const page = screen.getByText('page');
-  act(() => setAuthLoading(true));
-  expect(screen.getByText('page')).toBe(page);
-  expect(screen.getByLabelText('产品页面')).toBeTruthy();
 });
 
 it('leaves for the login when the user is gone', () => {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { ScaledPage } from '@/ui/ScaledPage';
 import { Spinner } from '@/ui/Spinner';
 import { useNavigation, usePathname } from '../../ground/navigation/navigation';
@@ -22,21 +22,11 @@ import { getTarvikPreferenceSnapshot } from './preference-snapshot';
 import { PageNavigationSidebar } from './sidebar/PageNavigationSidebar';
 import { WaitingStopOrders } from './window-close/WaitingStopOrders';
 
-/** Whether the first account check of this layout has ended. */
-function useAccountChecked(): boolean {
-  const loading = useAuthStore((state) => state.loading);
-  const [checked, setChecked] = useState(!loading);
-  // Later checks, such as the one after a saved profile, must not take the page away.
-  if (!loading && !checked) setChecked(true);
-  return checked || !loading;
-}
-
 /** The frame of every signed-in page, and the guard of the routes inside it. */
 export function RootLayout({ children }: { children: ReactNode }) {
   const { loading, isAuthenticated, user } = useAuthStore();
-  const accountChecked = useAccountChecked();
   const pathname = usePathname();
-  const showWorkspace = accountChecked && isAuthenticated;
+  const showWorkspace = !loading && isAuthenticated;
   useInitializeProducts(showWorkspace);
   useFutureProductProfiles(showWorkspace);
   useTradingDayRefresh();

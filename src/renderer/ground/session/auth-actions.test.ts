@@ -72,6 +72,15 @@ describe('refreshing the signed-in user', () => {
     expect(state).toMatchObject({ ...expected, loading: false });
   });
 
+  it('lets a known user go on while he is checked again', async () => {
+    const { state, requests, actions } = setUp();
+    state.loading = false;
+    const done = actions.refreshAuthUser();
+    expect(state.loading).toBe(false);
+    requests[0]!.resolve({ user: user(1) });
+    await done;
+  });
+
   it.each(['resolve', 'reject'] as const)('leaves a newer sign-in alone: %s', async (settle) => {
     const { state, requests, actions } = setUp();
     const done = actions.refreshAuthUser();

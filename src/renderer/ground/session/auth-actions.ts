@@ -79,7 +79,6 @@ export function createAuthActions(deps: AuthActionsDeps) {
       clearAuthSession();
       return;
     }
-    deps.setAuthLoading(true);
     try {
       const user = (await deps.fetchUser())?.user ?? null;
       if (ownsSession(snapshot) && (user || !deps.isAuthGuardActive())) deps.setUser(user);

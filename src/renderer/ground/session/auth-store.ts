@@ -18,7 +18,7 @@ export interface AuthUser {
 
 export interface AuthState {
   readonly user: AuthUser | null;
-  /** An account check is pending or has not run yet. */
+  /** Nobody has signed in yet, nor has the first account check ended. Later ones go unseen. */
   readonly loading: boolean;
   readonly isAuthenticated: boolean;
   setUser: (user: AuthUser | null) => void;

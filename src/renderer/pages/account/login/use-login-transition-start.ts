@@ -29,21 +29,9 @@ export function useLoginTransitionStart(): () => void {
   const loading = useAuthStore((state) => state.loading);
   const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
   const transitionStarted = useRef(false);
-  const formSignedIn = useRef(false);
   const run = useRef(0);
 
-  useEffect(() => {
-    // The refresh after a form sign-in raises `loading` again; the transition does not wait for it.
-    if (loading && !formSignedIn.current) return;
-    if (!isAuthenticated) {
-      const wasStarted = transitionStarted.current;
-      run.current += 1;
-      transitionStarted.current = false;
-      formSignedIn.current = false;
-      loginTransition.useLoginTransitionFlow.getState().reset();
-      if (wasStarted) void restoreLoginWindow();
-      return;
-    }
+  const start = useCallback(() => {
     if (transitionStarted.current) return;
     transitionStarted.current = true;
     run.current += 1;
@@ -59,15 +47,26 @@ export function useLoginTransitionStart(): () => void {
       transitionStarted.current = false;
       toast.error('暂时无法打开主界面，请重新登录');
     });
-  }, [loading, isAuthenticated, replace]);
+  }, [replace]);
+
+  useEffect(() => {
+    if (loading) return;
+    if (isAuthenticated) return start();
+    const wasStarted = transitionStarted.current;
+    run.current += 1;
+    transitionStarted.current = false;
+    loginTransition.useLoginTransitionFlow.getState().reset();
+    if (wasStarted) void restoreLoginWindow();
+  }, [loading, isAuthenticated, start]);
 
   return useCallback(() => {
-    formSignedIn.current = true;
+    // Where the last attempt has failed, its user is signed in already.
+    start();
     authActions.refreshAuthUser().catch((error: unknown) => {
       authLogger.error('Failed to refresh auth user after login', {
         action: 'auth.refreshAfterLogin',
         error,
       });
     });
-  }, []);
+  }, [start]);
 }
