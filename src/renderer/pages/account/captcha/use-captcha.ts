@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { authApi } from '../../../ground/session/auth-api';
+import { authApi, type CaptchaImage } from '../../../ground/session/auth-api';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { isAliyunCaptchaEnabled } from './aliyun-captcha';
 
@@ -26,6 +26,8 @@ export function useCaptcha({ autoGenerate = true }: { autoGenerate?: boolean } =
   const [loading, setLoading] = useState(false);
   const [error, setError] = useState('');
   const running = useRef<Promise<void> | null>(null);
+  /** The picture on its way has been asked for before the form was begun anew: another form's may count by now. */
+  const isOutdated = useRef(false);
   const vendorEnabled = isAliyunCaptchaEnabled();
 
   const generateCaptcha = useCallback((): Promise<void> => {
@@ -39,7 +41,11 @@ export function useCaptcha({ autoGenerate = true }: { autoGenerate?: boolean } =
     const fetchPicture = async () => {
       setLoading(true);
       try {
-        const reply = await authApi.generateCaptcha();
+        let reply: CaptchaImage;
+        do {
+          isOutdated.current = false;
+          reply = await authApi.generateCaptcha();
+        } while (isOutdated.current);
         if (reply.image) {
           setImage(reply.image);
           setCaptchaCode('');
@@ -67,6 +73,7 @@ export function useCaptcha({ autoGenerate = true }: { autoGenerate?: boolean } =
   const resetCaptcha = useCallback(() => {
     setCaptchaCode('');
     setError('');
+    isOutdated.current = true;
     void generateCaptcha();
   }, [generateCaptcha]);
 
