@@ -25,7 +25,7 @@ const label = (name: RegExp) =>
   page.getByRole('group', { name: '行权价', exact: true }).getByRole('button', { name });
 
 it('goes on with a strategy of which one leg has ended overnight, and sends the rest', async () => {
-  const legs = 'CU:260512:C:82000x1,CU:260408:C:84000x-1';
+  const legs = 'CU:260512:C:82000x1,CU:260408:C:84000x-1,CU2605x1,CU2606x-1';
   const answers: (() => Promise<void>)[] = [];
   await page.route(/\/api\/dto\//, (route) => void answers.push(() => route.continue()), { times: 1 });
   await go(`/strategy/builder?symbol=CU202605&strategy=${legs}`);
@@ -35,6 +35,9 @@ it('goes on with a strategy of which one leg has ended overnight, and sends the 
   await answers[0]?.();
   await label(/84000C/).waitFor();
   expect(await button('添加合约').isDisabled()).toBe(false);
+  // When the first of two futures goes, the other one takes its place under the pointer.
+  await button('删除 CU2605').dblclick();
+  await button('删除 CU2606').press('Enter');
 
   terminal.moveTo('2026-04-09T09:05');
   const notice = page.getByText('cu2604C84000 已到期，以下为到期前的行情');

@@ -14,7 +14,12 @@ export function EquityPositionDisplay({
   return (
     <div className="flex flex-wrap gap-2">
       {equityItems.map((item) => (
-        <span key={item.key} className="inline-flex items-center rounded-full border bg-card">
+        // When one goes, the next takes its place.
+        <span
+          key={item.key}
+          data-moving-row=""
+          className="inline-flex items-center rounded-full border bg-card"
+        >
           <button
             type="button"
             className="rounded-l-full py-1 pr-1 pl-3 hover:bg-accent"
