@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { CtpFeedback } from '@/bridge';
 import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { RepriceOrderResult } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
@@ -16,7 +17,9 @@ import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { noteRefusal } from '../../trading/feedback/refused-orders';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
+import { sendAmendment } from '../sending/submit-amendment';
 import { tellOfOrders } from '../sending/tell-of-orders';
+import { tellTicketEnd } from '../sending/ticket-end';
 import type { LegOrder } from '../ticket/ticket-orders';
 import { useChainOrder } from './chain-orders';
 import { OptionStrategyOrderTicket } from './OptionStrategyOrderTicket';
@@ -282,4 +285,16 @@ it('goes on saying that a leg may stand when another one is refused', () => {
   refuseOrder('beside-unknown');
   const description = 'm2609: 状态未知\nrb2610: 委托被拒绝';
   expect(told.mock.lastCall?.[0]).toEqual({ ...notice, description });
+});
+
+it('says that nothing is left of an order whose replacement is refused after all', async () => {
+  const repriceOrder = async () =>
+    ({ status: 'submitted', clientOrderId: 'replacement', volume: 2 }) satisfies RepriceOrderResult;
+  const input = { cancelInput: { orderSysId: '101', instrumentId: 'rb2610' }, newPrice: 3500 };
+  tellTicketEnd(await sendAmendment(input, 1, { repriceOrder, readOrders: () => [] }), 'id');
+  refuseOrder('replacement');
+  expect(told.mock.calls.map(([{ title, description }]) => [title, description])).toEqual([
+    ['改单已提交', 'rb2610 2手 @ 3500'],
+    ['新委托被拒绝', '原委托已撤：rb2610 2手 @ 3500'],
+  ]);
 });

@@ -5,7 +5,14 @@ import { findAmendOriginalOrder, isLiveAmendableOrder } from '../ticket/replaced
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { formatLadderPrice } from '../ticket/ticket-prices';
 import type { OrderNotice } from './order-notice';
-import { closeTicket, keepTicket, messageOf, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
+import {
+  closeReplaced,
+  closeTicket,
+  keepTicket,
+  messageOf,
+  type TicketEnd,
+  UNKNOWN_ORDER_TITLE,
+} from './ticket-end';
 
 export interface AmendmentPort {
   readonly repriceOrder: CtpTradingActions['repriceOrder'];
@@ -61,7 +68,10 @@ export async function sendAmendment(
     const result = await repriceOrder(input);
     switch (result.status) {
       case 'submitted':
-        return closeTicket('sent', '改单已提交', describeAmendment(input, result.volume, priceStep));
+        return closeReplaced('改单已提交', describeAmendment(input, result.volume, priceStep), {
+          clientOrderId: result.clientOrderId,
+          instrumentId: input.cancelInput.instrumentId ?? '',
+        });
       case 'cancel-not-sent': {
         const reason = result.errorMessage || '撤单请求未发送，原委托保持不变';
         return keepTicket('refused', '改单未执行', reason, 'warning');

@@ -8,7 +8,7 @@ import { labelOf, OFFSET_OPTIONS } from '../ticket/order-options';
 import { toCancelOrderInput } from './cancel-order';
 import { CANCELLED_MEANWHILE, type CloseReplaceCandidate, wasCancelledMeanwhile } from './close-replace';
 import { orderErrorText } from './order-outcome';
-import { closeTicket, keepTicket, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
+import { closeReplaced, closeTicket, keepTicket, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
 
 export const REPLACE_DIRECTION_LABELS = { LONG: '买入', SHORT: '卖出' } as const;
 
@@ -16,7 +16,6 @@ type ReplacePort = Pick<CtpTradingActions, 'repriceOrder' | 'replaceCloseOrders'
   readonly readOrders: () => readonly Order[];
 };
 
-const SUBMITTED = '平仓撤旧挂新已提交';
 /** Somebody else has cancelled what was in the way, and nothing new was sent. */
 const BACK_TO_TICKET: TicketEnd = { next: 'back', fate: 'refused', notice: CANCELLED_MEANWHILE };
 const NOT_DONE = '平仓撤旧挂新未完成';
@@ -27,6 +26,12 @@ export const formatCloseReplaceSubmittedDescription = (
   volume: number,
 ): string =>
   `${instrumentId} ${REPLACE_DIRECTION_LABELS[direction]}${labelOf(OFFSET_OPTIONS, offset)} ${volume}手 @ ${price}`;
+
+function closeSubmitted(order: PlaceOrderInput, volume: number, clientOrderId: string): TicketEnd {
+  const { instrumentId } = order;
+  const description = formatCloseReplaceSubmittedDescription(order, volume);
+  return closeReplaced('平仓撤旧挂新已提交', description, { clientOrderId, instrumentId });
+}
 
 /** Cancels the orders in the way and places the one that they had held up. */
 export async function submitCloseReplace(
@@ -70,7 +75,7 @@ async function replaceOne(
   });
   switch (result.status) {
     case 'submitted':
-      return closeTicket('sent', SUBMITTED, formatCloseReplaceSubmittedDescription(newOrder, result.volume));
+      return closeSubmitted(newOrder, result.volume, result.clientOrderId);
     case 'original-filled':
       return closeTicket('refused', '原平仓委托已成交', NOTHING_LEFT, 'warning');
     case 'replacement-unknown':
@@ -114,7 +119,7 @@ async function replaceSeveral(
     },
   });
   if (result.phase === 'SUBMITTED' && result.accepted) {
-    return closeTicket('sent', SUBMITTED, formatCloseReplaceSubmittedDescription(newOrder, newOrder.volume));
+    return closeSubmitted(newOrder, newOrder.volume, result.clientOrderId);
   }
   if (result.phase === 'ACK_REJECTED' && wasCancelledMeanwhile(candidate, readOrders()))
     return BACK_TO_TICKET;

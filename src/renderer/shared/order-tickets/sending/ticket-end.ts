@@ -1,6 +1,6 @@
 import type { CloseReplaceCandidate } from './close-replace';
-import type { OrderNotice } from './order-notice';
-import type { DescribeSent, SentLeg } from './tell-of-orders';
+import { type OrderNotice, showOrderNotice } from './order-notice';
+import { type DescribeSent, type SentLeg, tellOfOrders } from './tell-of-orders';
 
 /** How sending a ticket ended: what the user is told, and what becomes of the ticket. */
 export type TicketEnd =
@@ -38,6 +38,24 @@ export const keepTicket = (
   description: string,
   tone: OrderNotice['tone'] = TONES[fate],
 ): TicketEnd => ({ next: 'stay', fate, notice: { tone, title, description } });
+
+/** A new order stands in the place of those that gave way to it. When it is refused after all, nothing stands. */
+export function closeReplaced(title: string, description: string, order: SentLeg): TicketEnd {
+  const notice = { tone: 'success', title, description } as const;
+  const refusal = {
+    tone: 'error',
+    title: '新委托被拒绝',
+    description: `原委托已撤：${description}`,
+  } as const;
+  const describe = (standing: number) => (standing > 0 ? notice : refusal);
+  return { next: 'close', fate: 'sent', notice, sent: { legs: [order], describe } };
+}
+
+/** In the place of the notice of that name. */
+export function tellTicketEnd(end: TicketEnd, noticeId: string): void {
+  if ('sent' in end && end.sent) tellOfOrders(end.sent.describe, end.sent.legs, noticeId);
+  else showOrderNotice(end.notice, noticeId);
+}
 
 export const UNKNOWN_ORDER_TITLE = '委托状态未知';
 

@@ -11,8 +11,7 @@ import { dropOrderNotice, type OrderNotice, showOrderNotice } from './order-noti
 import { describeAmendmentUnderWay, submitAmendOrder } from './submit-amendment';
 import { submitCloseReplace } from './submit-close-replace';
 import { submitNewOrders } from './submit-new-orders';
-import { tellOfOrders } from './tell-of-orders';
-import type { TicketEnd } from './ticket-end';
+import { type TicketEnd, tellTicketEnd } from './ticket-end';
 import { readTicketProgress, setTicketProgress, type TicketProgress } from './ticket-progress';
 
 /** A gateway that hangs says nothing for a while: the user must not think that nothing was sent. */
@@ -57,8 +56,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
         dropOrderNotice(noticeId);
         return;
       }
-      if ('sent' in end && end.sent) tellOfOrders(end.sent.describe, end.sent.legs, noticeId);
-      else showOrderNotice(end.notice, noticeId);
+      tellTicketEnd(end, noticeId);
       const isAskingStill = end.next === 'stay' && 'candidate' in progress;
       setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);
       if (end.next === 'close' || end.next === 'ask-to-replace') onDismiss(ticketId);
@@ -80,7 +78,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
           const end = await submitCloseReplace(candidate, { repriceOrder, replaceCloseOrders, readOrders });
           const [next, ...later] = candidate.later ?? [];
           if (!next || end.next !== 'close' || end.fate !== 'sent') return end;
-          showOrderNotice(end.notice);
+          tellTicketEnd(end, `replaced:${candidate.intentId}`);
           const description = `其余 ${next.newOrder.volume} 手未提交`;
           const notice = { tone: 'warning', title: '平仓撤旧挂新未完成', description } as const;
           return { next: 'ask-to-replace', candidate: { ...next, later }, notice };

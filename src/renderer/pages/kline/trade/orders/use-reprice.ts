@@ -5,6 +5,7 @@ import {
   describeAmendment,
   sendAmendment,
 } from '../../../../shared/order-tickets/sending/submit-amendment';
+import { tellTicketEnd } from '../../../../shared/order-tickets/sending/ticket-end';
 import { passTradingGate } from '../../../../shared/order-tickets/sending/trading-gate';
 import { orderRemainingVolume } from '../../../../shared/order-tickets/ticket/replaced-order';
 import {
@@ -27,6 +28,6 @@ export function useReprice(): (order: Order, price: number, priceStep: number) =
     showOrderNotice(amendmentUnderWay(description), noticeId);
     const readOrders = () => readState().orders;
     const end = await sendAmendment(move, priceStep, { repriceOrder, readOrders });
-    showOrderNotice(end.notice, noticeId);
+    tellTicketEnd(end, noticeId);
   };
 }
