@@ -92,4 +92,10 @@ describe('order status', () => {
     const listed = [sampleInstrument({ priceTick: 0.005 })];
     expect(tradeNotification(trade, listed).description).toBe('rb2610 买 3手 @ 3500.500');
   });
+
+  it('keeps two fills apart that read alike', () => {
+    const [one, other] = ['1', '2'].map((tradeKey) => tradeNotification(sampleTrade({ tradeKey })));
+    expect(one?.description).toBe(other?.description);
+    expect(one?.dedupKey).not.toBe(other?.dedupKey);
+  });
 });

@@ -111,6 +111,8 @@ export function tradeNotification(
     title: '委托已成交',
     description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatContractPrice(price, instrumentId, instruments)}`,
     tone: 'success',
+    // Two fills may read alike, and both are told.
+    dedupKey: trade.tradeKey,
     suppressOnLoginRoute: true,
   };
 }
