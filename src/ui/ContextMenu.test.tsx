@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from './ContextMenu';
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './DropdownMenu';
 
 afterEach(() => {
   cleanup();
@@ -35,3 +36,30 @@ it.each([
   await act(async () => vi.runAllTimers());
   expect(document.activeElement?.getAttribute('aria-label')).toBe(focused);
 });
+
+it.each([
+  ['contextMenu', ContextMenu, ContextMenuTrigger, ContextMenuContent, ContextMenuItem],
+  ['pointerDown', DropdownMenu, DropdownMenuTrigger, DropdownMenuContent, DropdownMenuItem],
+] as const)(
+  'chooses once in a %s menu that fades under a double click',
+  (open, Menu, Trigger, Content, Item) => {
+    const onSelect = vi.fn();
+    render(
+      <>
+        <style>{'[data-state=closed] { animation-name: fade }'}</style>
+        <Menu>
+          <Trigger>合约</Trigger>
+          <Content>
+            <Item onClick={onSelect}>买入</Item>
+          </Content>
+        </Menu>
+      </>,
+    );
+    fireEvent[open](screen.getByText('合约'), { button: 0 });
+    const item = screen.getByText('买入');
+    fireEvent.click(item);
+    expect(item.isConnected).toBe(true);
+    fireEvent.click(item);
+    expect(onSelect).toHaveBeenCalledTimes(1);
+  },
+);

@@ -2,6 +2,7 @@ import { CheckIcon, ChevronRightIcon } from 'lucide-react';
 import { ContextMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { takeNoneWhileClosing } from './double-click';
 import { leaveTakenFocus } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { floatingSurface, menuItem, menuList, menuSeparator } from './surface';
@@ -23,6 +24,7 @@ export function ContextMenuContent({
         data-slot="context-menu-content"
         collisionPadding={8}
         onCloseAutoFocus={leaveTakenFocus}
+        onClickCapture={takeNoneWhileClosing}
         style={layer}
         className={cn(
           floatingSurface,

@@ -2,6 +2,7 @@ import { CheckIcon, ChevronRightIcon } from 'lucide-react';
 import { DropdownMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { takeNoneWhileClosing } from './double-click';
 import { leaveTakenFocus } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { floatingSurface, menuItem, menuLabel, menuList, menuSeparator } from './surface';
@@ -26,6 +27,7 @@ export function DropdownMenuContent({
         sideOffset={sideOffset}
         collisionPadding={8}
         onCloseAutoFocus={leaveTakenFocus}
+        onClickCapture={takeNoneWhileClosing}
         style={layer}
         className={cn(
           floatingSurface,
