@@ -63,7 +63,7 @@ export function amendmentNotification({ instrumentId, direction }: Order): Feedb
   return {
     type: 'notification',
     title: '改单中',
-    description: `${instrumentId} ${formatDirection(direction)}：原委托已撤，正在发出新委托，请勿重复平仓`,
+    description: `${instrumentId} ${formatDirection(direction)}：原委托已撤，新委托有结果前请勿重复平仓`,
     tone: 'info',
     suppressOnLoginRoute: true,
   };

@@ -18,14 +18,14 @@ const STOP = {
 } as ConditionalOrder;
 const ORDER = sampleOrder({ clientOrderId: 'theirs', direction: 'SHORT', volume: 2 });
 
-function setUp() {
+function setUp(isAmending = () => false) {
   const store = new TradingStore();
   const publishFeedback = vi.fn();
   const feedback = new RuntimeFeedback({
     options: { publishFeedback },
     store,
     isLeaving: () => false,
-    isAmending: () => false,
+    isAmending,
   });
   const told = () => publishFeedback.mock.calls.map(([notice]) => notice.title);
   return { store, feedback, told, publishFeedback };
@@ -50,6 +50,20 @@ it.each<[string, Partial<ConditionalOrder>, boolean, number, string]>([
   expect(told()).toEqual([title]);
   vi.advanceTimersByTime(1000);
   expect(told()).toHaveLength(1);
+});
+
+it.each([
+  ['still to come', true, ['改单中']],
+  ['there', false, []],
+])('tells of a cancelled closing order whose replacement is %s after a moment', (_case, isLate, titles) => {
+  let isAmending = true;
+  const { store, feedback, told } = setUp(() => isAmending);
+  store.upsertOrder({ ...ORDER, offset: 'CLOSE' });
+  const cancelled = { ...ORDER, offset: 'CLOSE', status: 'CANCELED', statusMsg: '已撤单' } as const;
+  feedback.tellOrderChange(store.upsertOrder(cancelled), 'realtime');
+  isAmending = isLate;
+  vi.advanceTimersByTime(500);
+  expect(told()).toEqual(titles);
 });
 
 it('puts the end of a cancel that was repeated in the place of its warning', () => {

@@ -65,6 +65,9 @@ const ORDER_ERROR: Observed = {
 /** The stop's own record follows the fill within moments. */
 const STOP_RECORD_MS = 500;
 
+/** Most orders are replaced sooner. Told of afterwards, the gap would be none any more. */
+const GAP_MS = 500;
+
 const cancelNoticeId = ({ exchangeId, orderSysId }: Order) => `cancel:${exchangeId}|${orderSysId}`;
 
 /** Tells the user what became of his orders, and what went wrong. */
@@ -189,9 +192,15 @@ export class RuntimeFeedback {
       // It takes the place of the notice that the cancel goes out again.
       const isAwaited = this.#toldRepetitions.delete(id);
       options.publishFeedback({ ...cancellationNotification(commit.current), ...(isAwaited && { id }) });
-    }
-    // The broker may take a while to release the lots; an order that opens is replaced at once.
-    else if (commit.current.offset !== 'OPEN') options.publishFeedback(amendmentNotification(commit.current));
+    } else if (commit.current.offset !== 'OPEN') this.#tellOfGap(commit.current);
+  }
+
+  /** The broker may take a while to release the lots; an order that opens is replaced at once. */
+  #tellOfGap(cancelled: Order): void {
+    const { options, isAmending } = this.#context;
+    setTimeout(() => {
+      if (isAmending(cancelled)) options.publishFeedback(amendmentNotification(cancelled));
+    }, GAP_MS);
   }
 
   #publishError(title: string, message: string): void {
