@@ -1,13 +1,15 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { useNoteAnswer } from '../../../shared/order-tickets/questions/open-questions';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { BankAccountPanel, BankBalanceCard } from './BankAccountPanel';
 import { BankTransferSerialPanel } from './BankTransferSerialPanel';
 import { TransferPanel } from './TransferPanel';
 import { TransferStatusBar } from './TransferStatusBar';
 import type { TransferDesk } from './transfer-desk';
+import { isTransferLocked } from './transfer-state';
 import { useBankTransfer } from './use-transfer-desk';
 
 const VIEWS = [
@@ -33,6 +35,9 @@ export function BankTransferDialog({ desk, onClose }: Props) {
   useEffect(() => {
     if (view === 'serials' && !gateTitle) void desk.refreshSerials();
   }, [view, gateTitle, desk]);
+  const noteAnswer = useEffectEvent(useNoteAnswer());
+  const isUnderWay = isTransferLocked(state);
+  useEffect(() => noteAnswer(isUnderWay), [isUnderWay]);
 
   return (
     <Dialog open onOpenChange={(isOpen) => !isOpen && onClose()}>

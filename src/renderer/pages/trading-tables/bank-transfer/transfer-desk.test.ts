@@ -1,6 +1,10 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { BankTransferSerial, BankTransferStage } from '@/ctp-trading/requests/bank-transfer';
+import { sendFollowed } from './send-followed';
 import { createTransferDesk, type TransferActions } from './transfer-desk';
+
+const told = vi.hoisted(() => vi.fn());
+vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice: told }));
 
 it('keeps the transfers that were there when their next query fails, and calls no failure an empty list', async () => {
   const answers = [
@@ -52,3 +56,27 @@ it.each([
   await desk.refreshSerials();
   expect(desk.store.getState().lock).toBe(lock);
 });
+
+it.each([
+  ['refused by the bank', true, { stage: 'failed', errorMsg: '余额不足' }, ['资金转入失败']],
+  ['not answered by the bank', true, { stage: 'unknown' }, ['资金转入结果未知']],
+  ['refused by the counter', false, undefined, ['资金转入失败']],
+  ['done', true, { stage: 'succeeded' }, []],
+])(
+  'of a transfer that is %s a notice tells once its dialog is closed',
+  async (_fate, success, end, titles) => {
+    told.mockClear();
+    let listener: (stage: BankTransferStage) => void = () => {};
+    let isSeen = true;
+    const listen = (heard: typeof listener) => {
+      listener = heard;
+      return () => {};
+    };
+    await sendFollowed({ direction: 'deposit', listen, isSeen: () => isSeen }, async () => {
+      isSeen = false;
+      return { success, reqId: 'r', errorCode: success ? '' : 'X', errorMessage: '' };
+    });
+    if (end) listener({ reqId: 'r', direction: 'deposit', errorMsg: '', ...end } as BankTransferStage);
+    expect(told.mock.calls.map(([{ title }]) => title)).toEqual(titles);
+  },
+);

@@ -9,6 +9,7 @@ import {
   TRANSFER_UNANSWERED,
   TRANSFER_UNSETTLED,
 } from './bank-texts';
+import { sendFollowed } from './send-followed';
 import {
   type BankBalance,
   type BankRequestKind,
@@ -228,7 +229,11 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
       const amount = Math.round(getState().amounts[direction] * 100) / 100;
       if (!(amount > 0)) return;
       const send = direction === 'deposit' ? actions.depositBankTransfer : actions.withdrawBankTransfer;
-      await ask(direction, TRANSFER_RUNNING, (request) => send({ ...request, amount }));
+      const current = opening;
+      const followed = { direction, listen, isSeen: () => opening === current };
+      await ask(direction, TRANSFER_RUNNING, (request) =>
+        sendFollowed(followed, () => send({ ...request, amount })),
+      );
     },
 
     queryBalance: () => ask('balance', BALANCE_RUNNING, actions.queryBankBalance),
