@@ -98,9 +98,9 @@ function open(address: string, locationKey = 'a') {
   );
   return { hook, go: (next: string, key: string) => hook.rerender({ address: next, locationKey: key }) };
 }
-const build = (month: string, symbol: string, entry: string) =>
+const build = (month: string, symbol: string, entry: string, product = PROFILES[0]!) =>
   act(() =>
-    keepStrategy(PROFILES[0]!, month, {
+    keepStrategy(product, month, {
       definitionId: 45,
       strategy: { symbol: `M${month}`, items: [{ symbol, quantity: 3 }] },
       entry,
@@ -158,6 +158,17 @@ it('shows a saved trade, and afterwards what was built before', () => {
   expect([legsOf(hook), hook.result.current.tradeData?.code]).toEqual([['CU:260605:C:9'], 'abc']);
   go('M2607', 'c');
   expect([legsOf(hook), hook.result.current.tradeData]).toEqual([['mine'], undefined]);
+});
+
+it('leaves a saved trade for the template that is chosen', () => {
+  answer({ isPending: false, data: [TRADE] });
+  const { hook } = open('abc');
+  act(() => hook.result.current.chooseTemplate(15));
+  expect(hook.result.current).toMatchObject({ tradeData: undefined, definitionId: 15 });
+  build('202606', 'mine', 'a', PROFILES[1]);
+  expect(legsOf(hook)).toEqual(['mine']);
+  // Back from another page.
+  expect(legsOf(open('abc').hook)).toEqual(['mine']);
 });
 
 it('calls a trade missing only after an answer without it', () => {

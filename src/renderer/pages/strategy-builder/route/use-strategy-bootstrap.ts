@@ -68,8 +68,9 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   // An address that only picks a product leaves the page as it is.
   const isDataLoaded = isReady && (isCurrent || (loaded?.dataLoadKey === '' && !bringsStrategy));
   const start = isDataLoaded ? loaded?.start : undefined;
-  const change = (parts: Partial<LoadedRoute['start']>) =>
-    setLoaded((last) => last && { ...last, start: { ...last.start, ...parts } });
+  /** Before the user turns to another strategy, product or month. */
+  const leaveTrade = () =>
+    setLoaded((last) => last && { ...last, start: { ...last.start, trade: undefined } });
   const lastDefinitionId = useKeptStrategies(({ definitionId }) => definitionId);
   const findKept = (state = useKeptStrategies.getState()) =>
     profile && expiration ? findKeptStrategy(state, profile, expiration) : undefined;
@@ -87,11 +88,10 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
     errorState: hasFailed ? TRADE_FAILED : start?.error,
     unlistedMonth: start?.unlistedMonth,
     retry: hasFailed ? () => void trades.refetch() : undefined,
-    /** Before the user turns to another product or month. */
-    leaveTrade: () => change({ trade: undefined }),
+    leaveTrade,
     chooseTemplate(definitionId: number): void {
-      if (start?.trade) change({ strategy: undefined, definitionId });
-      else if (profile && expiration) chooseTemplate(profile, expiration, definitionId);
+      leaveTrade();
+      if (profile && expiration) chooseTemplate(profile, expiration, definitionId);
     },
   };
 }
