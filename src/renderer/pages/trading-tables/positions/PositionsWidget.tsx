@@ -79,7 +79,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
         request={request}
         widgetId={widgetId}
         onClose={close}
-        onDone={selection.clear}
+        onDone={() => selection.drop(selection.selectedRowIds)}
       />
     ));
   const askForRow = (action: BatchAction, row: PositionRow) =>

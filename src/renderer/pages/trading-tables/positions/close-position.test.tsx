@@ -55,6 +55,21 @@ it('forgets a selected position that was closed, and none that a broken link hid
   expect([show([], false), show(['a', 'b']), show(['a']), show(['a', 'b'])]).toEqual(['', 'ab', 'a', 'a']);
 });
 
+it('leaves what was selected while the batch before was on its way', () => {
+  const { result, rerender } = renderHook(() => useRowSelection('other', ['a', 'b', 'c'], true));
+  const choose = (id: string) => {
+    result.current.click(id, [], { ctrlKey: true } as MouseEvent);
+    rerender();
+    return result.current;
+  };
+  choose('a');
+  const asked = choose('b');
+  choose('c');
+  asked.drop(asked.selectedRowIds);
+  rerender();
+  expect([...result.current.selectedRowIds]).toEqual(['c']);
+});
+
 it('closes nothing that has been closed while the user was asked', () => {
   const row = {
     instrumentId: 'rb2610',

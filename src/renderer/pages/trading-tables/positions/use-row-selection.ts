@@ -1,5 +1,10 @@
 import { type MouseEvent, useEffect, useMemo } from 'react';
-import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
+import {
+  createWidgetMemory,
+  readRemembered,
+  useWidgetKey,
+  useWidgetMemory,
+} from '../../../ground/desk/tabs/widget-memory';
 import {
   NO_SELECTION,
   pruneSelectionState,
@@ -17,6 +22,7 @@ const selections = createWidgetMemory<SelectionState>('selected-positions', NO_S
  */
 export function useRowSelection(widgetId: string, rowIds: readonly string[], areAllThere: boolean) {
   const [state, setState] = useWidgetMemory(selections, widgetId);
+  const key = useWidgetKey(widgetId);
   const pruned = useMemo(() => pruneSelectionState(state, new Set(rowIds)), [state, rowIds]);
   useEffect(() => {
     if (areAllThere && pruned !== state) setState(pruned);
@@ -25,6 +31,12 @@ export function useRowSelection(widgetId: string, rowIds: readonly string[], are
   return {
     selectedRowIds,
     clear: () => setState(NO_SELECTION),
+    /** An answer may have taken its time: what the user has chosen meanwhile stays. */
+    drop(rowIds: ReadonlySet<string>) {
+      const latest = readRemembered(selections, key);
+      const others = [...latest.selectedRowIds].filter((id) => !rowIds.has(id));
+      setState(pruneSelectionState(latest, new Set(others)));
+    },
     click(rowId: string, shownRowIds: readonly string[], event: MouseEvent) {
       if (event.shiftKey) setState(rangeSelection(shownRowIds, anchorId, rowId));
       else if (event.ctrlKey || event.metaKey) setState(toggleSelection(selectedRowIds, rowId));
