@@ -76,15 +76,15 @@ function watchUntil(time: string, changes?: Partial<MarketTick>): void {
 }
 
 /** A chart's list of bars, as the engine keeps it. */
-async function openChart(series: KlineSeries) {
+async function openChart(series: KlineSeries, firstLoad = load) {
   const bars: Bar[] = [];
   const snapshots: KlineLoaderSnapshot[] = [];
   const services = {
-    load: vi.fn(load),
+    load: vi.fn(load).mockImplementationOnce(firstLoad),
     market: bus,
     realtime: { subscribe: () => () => {}, getLastData: () => null },
   };
-  const { loader, stop } = createKlineLoader(
+  const { loader, stop, refresh } = createKlineLoader(
     () => series,
     services,
     (snapshot) => snapshots.push(snapshot),
@@ -107,11 +107,12 @@ async function openChart(series: KlineSeries) {
   loader.subscribeBar?.({
     ...shown,
     callback: (bar) => {
-      if (bars.at(-1)?.timestamp === bar.timestamp) bars.pop();
-      bars.push(bar);
+      const held = bars.findLastIndex(({ timestamp }) => timestamp === bar.timestamp);
+      if (held < 0) bars.push(bar);
+      else bars[held] = bar;
     },
   });
-  return { bars, snapshots, services, stop };
+  return { bars, snapshots, services, refresh, stop };
 }
 
 const withoutVolatility = (bars: readonly Bar[]) => bars.map(({ atmv: _, ...bar }) => bar);
@@ -219,6 +220,35 @@ test.each<[string, () => void]>([
   await expectSameAfterReload(bars, series);
   stop();
 });
+
+test.each([false, true])(
+  'a period that ends before a slow answer is whole (fetched anew: %s)',
+  async (isAnew) => {
+    const answerSlowly = async (wanted: KlineSeries) => {
+      const history = await load(wanted);
+      watchUntil('2026-12-10 10:04:08');
+      return history;
+    };
+    setClock('2026-12-10 10:03:45');
+    const series = seriesNow('1m');
+    const { bars, snapshots, services, refresh, stop } = await openChart(
+      series,
+      isAnew ? load : answerSlowly,
+    );
+    if (isAnew) {
+      services.load.mockImplementationOnce(answerSlowly);
+      refresh();
+      await services.load.mock.results[1]?.value;
+    }
+    setClock('2026-12-10 10:04:20');
+    sendQuote();
+    const count = snapshots.length;
+    await vi.waitFor(() => expect(snapshots.length).toBeGreaterThan(count));
+    watchUntil('2026-12-10 10:05:40');
+    await expectSameAfterReload(bars, series);
+    stop();
+  },
+);
 
 test('a break asks nothing of the service', async () => {
   setClock('2026-12-10 10:14:50');

@@ -1,7 +1,7 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
-import { barTimestamp } from '@/shared-core/calendar/bar-times';
+import { alignIntradayTimestamp, barTimestamp } from '@/shared-core/calendar/bar-times';
 import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
@@ -61,7 +61,7 @@ export class LiveFeed {
   /** The session of the last quote has ended: what follows is a break, not a silence. */
   #isClosed: boolean;
   /** Bars may be missing since the live one: they are fetched before any other is added. */
-  #isBehind = false;
+  #isBehind: boolean;
   #isCatchingUp = false;
   #triedAt = Number.NEGATIVE_INFINITY;
   /** Why they can't be fetched. */
@@ -86,6 +86,7 @@ export class LiveFeed {
     this.#live = liveStateOf(history, this.#series);
     this.#heardAt = loadedAt;
     this.#isClosed = this.#hours !== null && !this.#hours.sessionAt(loadedAt);
+    this.#isBehind = this.#hasMissedEnd(loadedAt);
   }
 
   start(): void {
@@ -184,6 +185,13 @@ export class LiveFeed {
     return now - since > SILENCE_MS;
   }
 
+  /** A period has ended between the question for the history and its answer: nobody has heard how. */
+  #hasMissedEnd(askedAt: number): boolean {
+    const { freq } = this.#series;
+    if (freq === '1D' || !this.#isInSession(askedAt)) return false;
+    return alignIntradayTimestamp(askedAt, freq, this.#hours) < this.#now();
+  }
+
   #isInSession(time: number): boolean {
     const { exchange, hasNightTrading } = this.#series;
     return this.#hours
@@ -257,7 +265,7 @@ export class LiveFeed {
       for (const bar of missed) this.#push(bar);
       this.#ended = missed.at(-2) ?? null;
       if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
-      this.#isBehind = false;
+      this.#isBehind = this.#hasMissedEnd(now);
       this.#error = null;
       this.#report();
     } catch (error) {
@@ -267,7 +275,7 @@ export class LiveFeed {
     } finally {
       this.#isCatchingUp = false;
     }
-    if (!this.#isBehind) this.#onTick();
+    if (!this.#isBehind || this.#error === null) this.#onTick();
   }
 }
 
