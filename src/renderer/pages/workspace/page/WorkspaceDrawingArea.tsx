@@ -27,12 +27,17 @@ export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCe
   // A tab that goes away takes its gesture along.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the tab is what it follows
   useEffect(() => () => setArranging(false), [activeTabId, setArranging]);
-  const isLoading = useWorkspaceStore(({ tabsHydrated, activeTabId }) => !tabsHydrated && !activeTabId);
+  const isLoading = useWorkspaceStore(({ tabsHydrated }) => !tabsHydrated);
   return (
     // A widget that is being moved is lifted above all others, but not above the panels of the page.
     <div id="workspace-drawing-area" className="relative isolate min-h-0 flex-1">
       {(showsCells || isArranging) && <DotField />}
-      {isLoading && <Loading text="正在加载工作区" />}
+      {isLoading && (
+        <Loading
+          text="正在加载工作区"
+          className="animate-fade-in [animation-delay:300ms] [animation-fill-mode:backwards]"
+        />
+      )}
       <WidgetGrid {...grid} onLayoutInteractionChange={setArranging} />
       <WidgetOrderShortcuts />
       <WorkspaceOrderTicket />

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
 import { PRESET_WORKSPACE_TEMPLATES } from '../presets/preset-templates';
@@ -7,6 +7,7 @@ import { DeskService } from './testing/desk-service';
 import type { SimulatedClock } from './testing/simulated-clock';
 import { ORDERING, type SimulatedTerminal } from './testing/simulated-terminal';
 import { openTerminals, untilSilent } from './testing/terminals';
+import { SLOW_LIST_MS } from './timing';
 
 let service: DeskService;
 let clock: SimulatedClock;
@@ -186,6 +187,21 @@ test.each([
   expect(names()).toEqual([expected]);
   expect(await storedNames()).toEqual([expected]);
   expect(terminal.messages).toEqual(messages);
+});
+
+test('a start with a slow service shows the last desk before the answer is there', async () => {
+  rename('早盘');
+  await silent();
+  const before = service.requests;
+  service.misbehave({ path: 'tarvik/layouts', method: 'GET', ms: 300 });
+  terminal.restart(false);
+  await vi.waitFor(() => expect(service.requests).toBeGreaterThan(before));
+  clock.advance(SLOW_LIST_MS - 1);
+  expect(names()).toEqual([]);
+  clock.advance(1);
+  expect(names()).toEqual(['早盘']);
+  await silent();
+  expect(names()).toEqual(['早盘']);
 });
 
 test.each([

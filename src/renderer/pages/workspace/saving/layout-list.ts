@@ -6,7 +6,7 @@ import { TEMPLATE_EDITOR_TAB_PREFIX, type WorkspaceTab } from '../../../ground/d
 import type { AutoSave, AutoSaveDeps } from './auto-save';
 import type { KeptDesk } from './kept-desk';
 import { getServerLayoutSignature } from './layout-signature';
-import { retryPause } from './timing';
+import { retryPause, SLOW_LIST_MS } from './timing';
 import type { TrackedLayouts } from './tracked-layouts';
 
 export interface LayoutListDeps extends Pick<AutoSaveDeps, 'store' | 'status' | 'copies' | 'timer'> {
@@ -57,6 +57,7 @@ export function createLayoutList(deps: LayoutListDeps) {
   async function bringUpToDate(): Promise<void> {
     for (let failures = 0; !stopped; ) {
       await untilFree();
+      const endWait = timer(SLOW_LIST_MS, openKeptDesk);
       try {
         // What can't be saved now is compared with the list first.
         await autoSave.savePendingLayouts();
@@ -67,9 +68,11 @@ export function createLayoutList(deps: LayoutListDeps) {
         return;
       } catch (error) {
         failures += 1;
-        if (!status.getState().loaded && !isRefusal(error)) openKeptDesk();
+        if (!isRefusal(error)) openKeptDesk();
         status.setState(({ loaded }) => ({ loadFailing: !loaded }));
         await pause(retryPause(failures));
+      } finally {
+        endWait();
       }
     }
   }
@@ -77,7 +80,7 @@ export function createLayoutList(deps: LayoutListDeps) {
   /** The user's orders and positions must be in view also while the service is away. Nothing is saved until then. */
   function openKeptDesk(): void {
     const { openTabs, adoptTabs } = store.getState();
-    if (openTabs.length > 0) return;
+    if (stopped || status.getState().loaded || openTabs.length > 0) return;
     const tabs = keptDesk.read().map(({ bases, layout }) => {
       const copy = autoSave.isOwn(layout.id) ? copies.read(layout.id) : null;
       autoSave.recordSaved(layout.id, ...(copy?.bases ?? bases));

@@ -25,6 +25,9 @@ export const LONGEST_SAVE_DELAY_MS = 3 * SECOND_MS;
 /** Another terminal's changes come in bursts, too. */
 export const NOTICE_DELAY_MS = 500;
 
+/** A first list that takes longer must not keep the user's orders and positions out of view. */
+export const SLOW_LIST_MS = 2 * SECOND_MS;
+
 /** How long whoever closes a window, or moves a tab, waits for the last saves. */
 export const LAST_SAVE_LIMIT_MS = 3 * SECOND_MS;
 
