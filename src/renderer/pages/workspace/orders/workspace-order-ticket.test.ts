@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-import { act, renderHook } from '@testing-library/react';
+import { act, render, renderHook } from '@testing-library/react';
+import { createElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
@@ -11,6 +12,7 @@ import { useOpenQuestions } from '../../../shared/order-tickets/questions/open-q
 import { setTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import { NoteUnsentOrders } from '../windows/NoteUnsentOrders';
 import { noteUnsentOrders } from '../windows/unsent-orders';
 import './end-open-orders';
 
@@ -108,6 +110,24 @@ test.each([
   signInAgain();
   announceSessionEnded();
   signInAgain();
+  expect(told.mock.calls.length).toBe(notices);
+});
+
+test.each([
+  ['was being written', undefined, 1],
+  ['was on its way', 'sending', 0],
+] as const)('an order that %s when its window ended is called unsent, or not', (_, stage, notices) => {
+  const { markTabDetached, adoptTabs, switchTab } = useWorkspaceStore.getState();
+  markTabDetached('ab');
+  switchTab('ab');
+  tickets().openTicket(ticket('1'));
+  setTicketProgress('1', stage && { stage });
+  render(createElement(NoteUnsentOrders, { tabId: 'ab' })).unmount();
+  tickets().dismissTicket('ab');
+  setTicketProgress('1', undefined);
+  told.mockClear();
+  announceSessionEnded();
+  adoptTabs([tab('a'), tab('ab')], new Set());
   expect(told.mock.calls.length).toBe(notices);
 });
 

@@ -126,10 +126,10 @@ export function useWaitingLegs(exceptWidgetId?: string) {
   const orders = useChainOrders(({ byTabId }) => byTabId[tabId]) ?? NO_ORDERS;
   return useMemo(
     () =>
-      Object.entries(orders).flatMap(([widgetId, { productUnd, underlyingLegs, optionLegs }]) =>
+      Object.entries(orders).flatMap(([widgetId, { ticketId, productUnd, underlyingLegs, optionLegs }]) =>
         widgetId === exceptWidgetId
           ? []
-          : [...underlyingLegs, ...optionLegs].map((leg) => ({ ...leg, productUnd })),
+          : [...underlyingLegs, ...optionLegs].map((leg) => ({ ...leg, productUnd, ticketId })),
       ),
     [orders, exceptWidgetId],
   );

@@ -17,10 +17,15 @@ export const useTicketProgress = (ticketId: string): TicketProgress | undefined 
 export const readTicketProgress = (ticketId: string): TicketProgress | undefined =>
   useTicketProgressStore.getState().byTicketId[ticketId];
 
+const goesOut = (progress: TicketProgress | undefined) =>
+  progress !== undefined && progress.stage !== 'asking';
+
 /** Its orders go out, or may have. Whoever closes such a ticket must not call them unsent. */
-export function isUnderWay(ticketId: string): boolean {
-  const progress = readTicketProgress(ticketId);
-  return progress !== undefined && progress.stage !== 'asking';
+export const isUnderWay = (ticketId: string): boolean => goesOut(readTicketProgress(ticketId));
+
+export function useUnderWay(): typeof isUnderWay {
+  const byTicketId = useTicketProgressStore((state) => state.byTicketId);
+  return (ticketId) => goesOut(byTicketId[ticketId]);
 }
 
 export function setTicketProgress(ticketId: string, progress: TicketProgress | undefined): void {
