@@ -11,7 +11,8 @@ import { WatchedStopsNotice } from './WatchedStopsNotice';
 
 /** The login window's right-hand column. */
 export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
-  const onSignedIn = useLoginTransitionStart();
+  const [isSigningIn, setSigningIn] = useState(false);
+  const onSignedIn = useLoginTransitionStart(isSigningIn);
   const [showRegister, setShowRegister] = useState(false);
   const watchedStops = useCtpTradingState(countWatchedStops);
   const isCrowded = showRegister || watchedStops > 0;
@@ -33,6 +34,7 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
         <TarvikAuthForm
           key={resets.count}
           initialPhone={resets.phone}
+          onBusyChange={setSigningIn}
           onSuccess={onSignedIn}
           onForgotPassword={setResetPhone}
           onRegister={() => setShowRegister(true)}

@@ -11,6 +11,7 @@ import { LinkRow, TextLink } from './LinkRow';
 import { TARVIK_LOGIN_STORAGE_KEYS } from './login-tip';
 
 interface TarvikAuthFormProps {
+  onBusyChange(isBusy: boolean): void;
   onSuccess(): void;
   onForgotPassword(phone: string): void;
   onRegister(): void;
@@ -22,6 +23,7 @@ interface TarvikAuthFormProps {
 const setUser = (user: AuthUser | null | undefined) => useAuthStore.getState().setUser(user ?? null);
 
 export function TarvikAuthForm({
+  onBusyChange,
   onSuccess,
   onForgotPassword,
   onRegister,
@@ -76,6 +78,7 @@ export function TarvikAuthForm({
         persistAuthToken={clientAuthSession.persistAuthToken}
         onAuthenticated={setUser}
         onLoginSucceeded={trackTarvikLoginSucceeded}
+        onBusyChange={onBusyChange}
         onSuccess={onSuccess}
         onForgotPassword={onForgotPassword}
         onRegister={onRegister}

@@ -26,6 +26,8 @@ export interface DesktopLoginOptions {
   onAuthenticated(user: AuthUser | null): void;
   onLoginSucceeded(login: { method: LoginMethod; duration_ms: number | undefined }): void;
   onSuccess(): void;
+  /** A sign-in has been sent, or is answered or called off. Must stay the same function. */
+  onBusyChange?(isBusy: boolean): void;
   /** Stands there from the beginning, in place of a kept one. */
   initialPhone?: string;
   onError?(message: string, context: { method: LoginMethod; errorType: string | undefined }): void;
@@ -45,6 +47,7 @@ export function useDesktopLogin({
   onLoginSucceeded,
   onSuccess,
   onError,
+  onBusyChange,
   initialPhone = '',
 }: DesktopLoginOptions) {
   const [method, setMethod] = useState<LoginMethod>('password');
@@ -122,6 +125,13 @@ export function useDesktopLogin({
     },
   });
 
+  const { loading } = form;
+  useEffect(() => {
+    if (!loading) return;
+    onBusyChange?.(true);
+    return () => onBusyChange?.(false);
+  }, [loading, onBusyChange]);
+
   const clearErrors = () => {
     form.clearError();
     setNotice(null);
@@ -140,9 +150,9 @@ export function useDesktopLogin({
     code,
     rememberPassword,
     captcha,
-    loading: form.loading,
+    loading,
     error: form.error ?? notice,
-    canSubmit: !form.loading && phone !== '' && secret !== '',
+    canSubmit: !loading && phone !== '' && secret !== '',
     changePhone(text: string) {
       edit(setPhone)(text);
       captcha.handleCaptchaError();

@@ -19,7 +19,7 @@ it('opens the application once for each sign-in, also for the one after a failur
   const told = vi.spyOn(toast, 'error');
   const open = vi.mocked(startLoginSuccessTransition).mockRejectedValueOnce(new Error('no window'));
   open.mockResolvedValue();
-  const { result } = renderHook(useLoginTransitionStart);
+  const { result } = renderHook(() => useLoginTransitionStart(false));
   const signIn = () =>
     act(async () => {
       useAuthStore.getState().setUser({ id: 1 });
@@ -29,4 +29,13 @@ it('opens the application once for each sign-in, also for the one after a failur
   expect([open.mock.calls.length, told.mock.calls.length]).toEqual([1, 1]);
   await signIn();
   expect([open.mock.calls.length, told.mock.calls.length]).toEqual([2, 1]);
+});
+
+it('lets a remembered session wait for whoever is signing in by hand', () => {
+  const open = vi.mocked(startLoginSuccessTransition).mockReset().mockResolvedValue();
+  useAuthStore.getState().setUser({ id: 1 });
+  const { rerender } = renderHook(useLoginTransitionStart, { initialProps: true });
+  expect(open).not.toHaveBeenCalled();
+  rerender(false);
+  expect(open).toHaveBeenCalledOnce();
 });

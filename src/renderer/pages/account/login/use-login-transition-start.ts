@@ -23,8 +23,10 @@ async function restoreLoginWindow() {
 /**
  * Leaves the login page as soon as somebody is signed in, be it by the form or by a remembered session, and
  * takes the window back when the sign-in does not last until then. Returns the form's success handler.
+ *
+ * While somebody signs in by hand, a remembered session waits: it may be another one's.
  */
-export function useLoginTransitionStart(): () => void {
+export function useLoginTransitionStart(isSigningIn: boolean): () => void {
   const { replace } = useNavigation();
   const loading = useAuthStore((state) => state.loading);
   const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
@@ -50,14 +52,14 @@ export function useLoginTransitionStart(): () => void {
   }, [replace]);
 
   useEffect(() => {
-    if (loading) return;
+    if (loading || isSigningIn) return;
     if (isAuthenticated) return start();
     const wasStarted = transitionStarted.current;
     run.current += 1;
     transitionStarted.current = false;
     loginTransition.useLoginTransitionFlow.getState().reset();
     if (wasStarted) void restoreLoginWindow();
-  }, [loading, isAuthenticated, start]);
+  }, [loading, isSigningIn, isAuthenticated, start]);
 
   return useCallback(() => {
     // Where the last attempt has failed, its user is signed in already.
