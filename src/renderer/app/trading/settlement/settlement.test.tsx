@@ -8,7 +8,7 @@ import { SettlementPrompt } from './SettlementPrompt';
 
 afterEach(cleanup);
 
-it('is answered by its buttons alone, and confirmed once until an answer has come', () => {
+it('is answered by its buttons alone, and once until an answer has come', () => {
   const sendCtp = vi.fn();
   vi.stubGlobal('electronAPI', { sendCtp });
   const { store, ...core } = createTradingCore();
@@ -34,6 +34,9 @@ it('is answered by its buttons alone, and confirmed once until an answer has com
   show({});
   fireEvent.click(confirm);
   expect(sendCtp).toHaveBeenCalledTimes(2);
-  fireEvent.click(screen.getByRole('button', { name: '取消' }));
-  expect(sendCtp).toHaveBeenLastCalledWith({ type: 'cancel-settlement' });
+  show({});
+  const cancel = screen.getByRole('button', { name: '取消' });
+  fireEvent.click(cancel);
+  fireEvent.click(cancel);
+  expect(sendCtp.mock.calls.slice(2)).toEqual([[{ type: 'cancel-settlement' }]]);
 });

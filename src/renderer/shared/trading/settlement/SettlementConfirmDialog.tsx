@@ -41,8 +41,15 @@ export function SettlementConfirmDialog({
   const unwatchedStops = useCtpTradingState(countWatchedStops);
   const [isWaiting, awaitAnswer] = useAnswer();
   const shown = useHeldValue({ content, loading }, !open);
+  const isAnswered = !open || isWaiting;
+  /** The second half of a double click would answer nothing any more, and be refused. */
+  const answer = (give: () => void) => {
+    if (isAnswered) return;
+    awaitAnswer();
+    give();
+  };
   return (
-    <Dialog open={open} onOpenChange={(next) => !next && onCancel()}>
+    <Dialog open={open} onOpenChange={(next) => !next && answer(onCancel)}>
       <DialogContent
         overlayClassName={aboveModals}
         className={cn(
@@ -78,17 +85,10 @@ export function SettlementConfirmDialog({
           )}
         </pre>
         <DialogFooter>
-          <Button variant="outline" size="sm" onClick={onCancel}>
+          <Button variant="outline" size="sm" disabled={isAnswered} onClick={() => answer(onCancel)}>
             取消
           </Button>
-          <Button
-            size="sm"
-            disabled={!open || isWaiting}
-            onClick={() => {
-              awaitAnswer();
-              onConfirm();
-            }}
-          >
+          <Button size="sm" disabled={isAnswered} onClick={() => answer(onConfirm)}>
             确认
           </Button>
         </DialogFooter>
@@ -97,10 +97,10 @@ export function SettlementConfirmDialog({
   );
 }
 
-/** A confirmation without an answer may be lost: after this long it can be sent again. */
+/** What the user has said may be lost: after this long he can say it again. */
 const ANSWER_MS = 5000;
 
-/** Whether what was confirmed is still without an answer, which changes the settlement whatever it says. */
+/** Whether what he has said is still without an answer: that changes the settlement, unless a cancel is refused. */
 function useAnswer(): [boolean, () => void] {
   const settlement = useCtpTradingState((state) => state.settlement);
   const [asked, setAsked] = useState<Settlement>();
