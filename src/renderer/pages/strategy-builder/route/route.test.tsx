@@ -142,10 +142,20 @@ it('opens a link in place of what was built, and leaves what was built since on 
   expect(legsOf(open(`?${LINK}`, 'b').hook)).toHaveLength(2);
   expect(productStore.getState().expiration).toBe('202609');
   expect(legsOf(open('').hook)).toHaveLength(2);
-  build('202607', 'later', 'c');
+  build('202607', 'later', 'b');
   turnTo('202607');
   expect(legsOf(open(`?${LINK}`, 'b').hook)).toEqual(['later']);
   expect(productStore.getState().expiration).toBe('202607');
+});
+
+it.each(['M2609', `?${LINK}`])('leads back from another product to where the user has left %s', (address) => {
+  const { hook, go } = open(address, 'a');
+  act(() => hook.result.current.turn(() => turnTo('202607')));
+  go('CU2606', 'b');
+  build('202606', 'copper', 'b', PROFILES[1]);
+  go(address, 'a');
+  const { profile: shown, expiration } = productStore.getState();
+  expect([shown?.productUnd, expiration]).toEqual(['M', '202607']);
 });
 
 it('shows a saved trade, and afterwards what was built before', () => {

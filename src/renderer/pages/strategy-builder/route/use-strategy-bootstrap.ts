@@ -10,6 +10,7 @@ import {
   chooseTemplate,
   findKeptStrategy,
   keepStrategy,
+  noteEntry,
   useKeptStrategies,
 } from '../session/kept-strategies';
 import { namesStrategy, readBuilderRoute } from './builder-route';
@@ -47,18 +48,17 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
 
   const load = useEffectEvent(() => {
     const start = takeUpRoute(route, profiles, trades.data?.[0]);
-    const isBack = bringsStrategy && useKeptStrategies.getState().entries.has(locationKey);
-    // What was built there goes on where the user left it.
-    const isBuiltHere = isBack && findKeptHere() !== undefined;
-    if (!isBuiltHere) select(product, start.selection);
+    // Back at an entry, the page goes on where the user has left it.
+    const left = useKeptStrategies.getState().entries.get(locationKey);
+    select(product, left ? { product: left.productUnd, expiration: left.month } : start.selection);
     if (start.warning) onWarning?.(start.warning.title, start.warning.description);
-    if (bringsStrategy && !isBuiltHere) {
+    if (bringsStrategy && !left) {
       // The ticket is that of another strategy.
       endOrder((order) => order.locationKey === locationKey);
-      if (!isBack || !findKeptHere()) takeOver(start, route.definitionId !== '', locationKey);
+      takeOver(start, route.definitionId !== '', locationKey);
     }
     const { definitionId } = start;
-    setLoaded({ key, dataLoadKey: bringsStrategy ? key : '', start: isBuiltHere ? { definitionId } : start });
+    setLoaded({ key, dataLoadKey: bringsStrategy ? key : '', start: left ? { definitionId } : start });
   });
   useLayoutEffect(() => {
     if (!isWaiting && loaded?.key !== key) load();
@@ -68,9 +68,15 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   // An address that only picks a product leaves the page as it is.
   const isDataLoaded = isReady && (isCurrent || (loaded?.dataLoadKey === '' && !bringsStrategy));
   const start = isDataLoaded ? loaded?.start : undefined;
-  /** Before the user turns to another strategy, product or month. */
-  const leaveTrade = () =>
+  /** To another strategy, product or month: the way back to this entry leads there, and no longer to a saved trade. */
+  const turn = (change: () => void) => {
     setLoaded((last) => last && { ...last, start: { ...last.start, trade: undefined } });
+    change();
+    const selected = productStore.getState();
+    if (selected.profile && selected.expiration) {
+      noteEntry(locationKey, selected.profile, selected.expiration);
+    }
+  };
   const lastDefinitionId = useKeptStrategies(({ definitionId }) => definitionId);
   const findKept = (state = useKeptStrategies.getState()) =>
     profile && expiration ? findKeptStrategy(state, profile, expiration) : undefined;
@@ -88,25 +94,15 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
     errorState: hasFailed ? TRADE_FAILED : start?.error,
     unlistedMonth: start?.unlistedMonth,
     retry: hasFailed ? () => void trades.refetch() : undefined,
-    leaveTrade,
-    chooseTemplate(definitionId: number): void {
-      leaveTrade();
-      if (profile && expiration) chooseTemplate(profile, expiration, definitionId);
-    },
+    turn,
+    chooseTemplate: (definitionId: number) =>
+      turn(() => profile && expiration && chooseTemplate(profile, expiration, definitionId)),
   };
 }
 
 /** The service knows of no such trade; any other failure says nothing of it. */
 const isAnswerWithout = (error: unknown) =>
   error instanceof ApiError && error.status === SERVICE_STATUS.notFound;
-
-/** What was built on the window's product and month. */
-function findKeptHere() {
-  const { profile, expiration } = productStore.getState();
-  return profile && expiration
-    ? findKeptStrategy(useKeptStrategies.getState(), profile, expiration)
-    : undefined;
-}
 
 /** A strategy or template that the address brings takes the place of what was built on its product and month. */
 function takeOver(

@@ -63,10 +63,7 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
     profile,
     productUnd: product.productUnd,
     expiration,
-    setExpiration(next: string): void {
-      bootstrap.leaveTrade();
-      product.setExpiration(next);
-    },
+    setExpiration: (next: string) => bootstrap.turn(() => product.setExpiration(next)),
     /** From a month that is not listed to the nearest one that is. */
     openFrontMonth(key: string): void {
       product.selectByKey(key);
@@ -75,9 +72,10 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
     updateActiveProductExp(key: string, next: string): void {
       const isSelected = key === profile?.productUnd || key === profile?.productOpt;
       if (isSelected && formatYYYYMM(next) === expiration) return;
-      bootstrap.leaveTrade();
-      if (code) onReturn();
-      product.selectByKey(key, next);
+      bootstrap.turn(() => {
+        if (code) onReturn();
+        product.selectByKey(key, next);
+      });
     },
   };
 }

@@ -6,11 +6,14 @@ import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
 
 type Product = Pick<ProductProfile, 'productUnd' | 'availableExpirations'>;
 
-/** What was built on one product and month. */
-interface KeptStrategy {
+interface Place {
   readonly productUnd: string;
   /** YYYYMM */
   readonly month: string;
+}
+
+/** What was built on one product and month. */
+interface KeptStrategy extends Place {
   /** The template that it began with. */
   readonly definitionId: number;
   readonly strategy: StrategyRecord;
@@ -20,11 +23,11 @@ interface KeptStrategies {
   readonly strategies: readonly KeptStrategy[];
   /** The template that was chosen last: it goes along to where nothing has been built. */
   readonly definitionId?: number | undefined;
-  /** Entries of the window's history at which something was built: going back to one takes none of it away. */
-  readonly entries: ReadonlySet<string>;
+  /** Where the user has left an entry of the window's history, if he has done anything there: the way back leads there. */
+  readonly entries: ReadonlyMap<string, Place>;
 }
 
-const NOTHING: KeptStrategies = { strategies: [], entries: new Set() };
+const NOTHING: KeptStrategies = { strategies: [], entries: new Map() };
 
 /** What the user has built in this window, until he signs out. */
 export const useKeptStrategies = create<KeptStrategies>(() => NOTHING);
@@ -45,6 +48,12 @@ export const findKeptStrategy = (
   );
 };
 
+/** Once the user has turned to a product or month, chosen a template or built something. */
+export const noteEntry = (entry: string, { productUnd }: Product, month: string): void =>
+  useKeptStrategies.setState(({ entries }) => ({
+    entries: new Map(entries).set(entry, { productUnd, month }),
+  }));
+
 /** In place of whatever `findKeptStrategy` finds there. */
 export function keepStrategy(
   product: Product,
@@ -56,8 +65,8 @@ export function keepStrategy(
   const { productUnd } = product;
   useKeptStrategies.setState({
     strategies: [...state.strategies.filter((kept) => kept !== former), { ...built, productUnd, month }],
-    entries: new Set([...state.entries, entry]),
   });
+  noteEntry(entry, product, month);
 }
 
 /** Begins anew with the template. */
