@@ -97,6 +97,14 @@ test('a window with a tab of its own shows that one from the start and leaves th
   storage.set(KEY, JSON.stringify({ state: { activeTabId: 'a' }, version: 4 }));
   vi.stubGlobal('electronAPI', { isDetachedWindow: () => true });
   vi.stubGlobal('window', { location: { hash: '#/workspace?detachedTabId=b' } });
+  const kept = new Map<string, string>();
+  vi.stubGlobal('sessionStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => kept.set(key, value),
+  });
+  await openWindow();
+  // Loaded anew on a page whose address doesn't name the tab any more.
+  vi.stubGlobal('window', { location: { hash: '#/workspace' } });
   const { desk } = await openWindow();
   vi.stubGlobal('electronAPI', undefined);
   expect(desk().activeTabId).toBe('b');
