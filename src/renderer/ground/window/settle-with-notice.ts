@@ -1,7 +1,11 @@
 import { toast } from '@/components/toast/toast';
 import { type ChangeOutcome, settleChange } from '@/http/client/settle-change';
+import { whileSignedIn } from '../session/while-signed-in';
 
-/** Settles a change to the service, with a notice that stands for as long as nobody knows what has become of it. */
+/**
+ * Settles a change to the service, with a notice that stands for as long as nobody knows what has become of it. Whoever
+ * signs in meanwhile hears nothing of it.
+ */
 export async function settleWithNotice<Result>(
   /** "删除结果未知" */
   unknown: string,
@@ -17,7 +21,7 @@ export async function settleWithNotice<Result>(
     }
   };
   try {
-    return await settleChange(send, { ...outcome, onUnknown });
+    return await whileSignedIn(settleChange(send, { ...outcome, onUnknown }));
   } finally {
     told.abort();
   }

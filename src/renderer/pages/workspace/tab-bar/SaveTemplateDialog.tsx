@@ -15,6 +15,7 @@ import {
 import { Input } from '@/ui/Input';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { useNavigation } from '../../../ground/navigation/navigation';
+import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
@@ -39,7 +40,8 @@ export function SaveTemplateDialog({ tab, signal, onClose }: Props) {
 
   /** The service copies what it has stored of the tab, so the last changes go there first. */
   async function saveAsTemplate(name: string): Promise<void> {
-    const isSaved = await getDeskKeeper()?.saveCompletely(tab.id);
+    const keeper = getDeskKeeper();
+    const isSaved = keeper && (await whileSignedIn(keeper.saveCompletely(tab.id)));
     const layout = useWorkspaceStore.getState().openTabs.find(({ id }) => id === tab.id);
     if (!isSaved || !layout) throw new Error('布局还没有保存到服务器，请稍后再试');
     const content = getLayoutSignature({ ...layout, name });

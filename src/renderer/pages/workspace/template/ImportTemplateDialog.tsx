@@ -12,6 +12,7 @@ import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Spinner } from '@/ui/Spinner';
 import { useAuthStore } from '../../../ground/session/auth-store';
+import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { TEMPLATE_CODE_LENGTH, TemplateCodeInput } from './TemplateCodeInput';
 import { useLoadTemplates } from './use-load-templates';
@@ -31,7 +32,7 @@ export function ImportTemplateDialog({ signal, onClose }: Props) {
   const loadTemplates = useLoadTemplates();
 
   async function importTemplate(code: string): Promise<void> {
-    const known = await queries.ensureQueryData(tarvikTemplateQueries.templates(userId));
+    const known = await whileSignedIn(queries.ensureQueryData(tarvikTemplateQueries.templates(userId)));
     const isNew = ({ id }: TemplateRecord) => id === code || known.every((template) => template.id !== id);
     const send = () => tarvikTemplateMutations.importByCode(code).finally(() => setSending(false));
     setSending(true);
