@@ -580,6 +580,13 @@ describe('a password that must be changed before the first login', () => {
     expect([feedback, gateway.count('user.logout')]).toEqual([[], 0]);
   });
 
+  it('is told of as in doubt to whoever logs in before the answer', async () => {
+    await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+    gateway.push('user.change_password.ack', { success: true });
+    await until(() => state().statusCode === 'login-refused');
+    expect(state().passwordChangeResult).toMatchObject({ id: 1, success: false, isUnknown: true });
+  });
+
   it('does not lock the login when no answer comes', async () => {
     await until(() => state().passwordChangeResult.success === false);
     expect(state().passwordChangeResult.errorMsg).toContain('结果未知');

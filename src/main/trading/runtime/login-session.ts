@@ -18,6 +18,7 @@ const RELOGIN_ANSWER_MS = 15_000;
 /** A broker's front takes its time on a busy morning. */
 const LOGIN_ANSWER_MS = 60_000;
 const PASSWORD_ANSWER_MS = 20_000;
+const PASSWORD_IN_DOUBT = '结果未知，密码可能已经修改，请重新登录确认';
 
 interface SessionContext {
   readonly store: TradingStore;
@@ -83,8 +84,12 @@ export class LoginSession {
 
   /** As the user asks for it. */
   async login(credentials: LoginInput): Promise<void> {
+    // He has not waited for the answer, and may be refused with the password that he knows.
+    if (this.isChangingPassword()) {
+      clearTimeout(this.#passwordTimer);
+      this.#keepPasswordChangeResult({ success: false, errorMsg: PASSWORD_IN_DOUBT, isUnknown: true });
+    }
     await this.#makeRoomFor(credentials);
-    this.#pendingPasswordChange = undefined;
     this.#isUnattended = false;
     this.#hasReplacedSession = false;
     this.#sendLogin(credentials);
@@ -331,7 +336,7 @@ export class LoginSession {
     this.#context.getClient().changePassword(change);
     clearTimeout(this.#passwordTimer);
     this.#passwordTimer = setTimeout(
-      () => this.handlePasswordChanged(false, '结果未知，密码可能已经修改，请重新登录确认', true),
+      () => this.handlePasswordChanged(false, PASSWORD_IN_DOUBT, true),
       PASSWORD_ANSWER_MS,
     );
   }

@@ -362,6 +362,18 @@ describe('a change of password', () => {
     });
   });
 
+  it('in doubt is told of beside the login that has not waited for it', async () => {
+    const { machine, store, notify, status, logIn } = openDialog();
+    await settle();
+    await logIn('old');
+    store.applyStatePatch({ ...SENT, ...result(1, false, '密码可能已经修改', true) });
+    expect(notify.error).toHaveBeenCalledWith('密码可能已经修改');
+    expect(status().stage).toBe('authenticating');
+    store.applyStatePatch(REFUSED);
+    expect(status()).toMatchObject({ type: 'error', message: REFUSED.statusMessage });
+    expect(machine.store.getState().passwordChangeError).toBe('');
+  });
+
   it('begins anew for another account of the login form, and else goes on as it was left', () => {
     const { machine } = openDialog();
     const reopen = (account: string) => {

@@ -2,7 +2,7 @@ import type { PasswordChangeResult } from '@/ctp-trading/records/session';
 import type { CtpLoginDeps } from '../login/login-deps';
 import type { LoginFieldErrors } from '../login/login-form';
 import { enrichLoginErrorMessage, PASSWORD_CHANGE_FAILED } from '../login/login-messages';
-import { createErrorStatus, INITIAL_LOGIN_STATUS } from '../login/login-status';
+import { createErrorStatus, derivePendingAction, INITIAL_LOGIN_STATUS } from '../login/login-status';
 import type { LoginStore } from '../login/login-store';
 import { createPasswordForm, PASSWORD_CONFIRM_MISMATCH_ERROR } from './password-form';
 
@@ -60,10 +60,13 @@ export class PasswordChangeResults {
       reason || PASSWORD_CHANGE_FAILED,
       this.#login.getState().form.siteId,
     );
-    this.#login.change({
-      status: createErrorStatus(message, 'password-change-failed'),
-      passwordChangeError: message,
-    });
+    // Whoever did not wait for it has gone on to log in, which has an end of its own.
+    if (derivePendingAction(this.#login.getState().status.stage) !== 'login') {
+      this.#login.change({
+        status: createErrorStatus(message, 'password-change-failed'),
+        passwordChangeError: message,
+      });
+    }
     this.#deps.notify.error(message);
   }
 }
