@@ -325,6 +325,12 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
         lastId += 1;
         const window = new ChromiumWindow(lastId, windowOptions, context);
         windows.add(window);
+        // What the first page needs comes first.
+        window.once('pageLoaded', () => {
+          pages
+            .keepFiles()
+            .catch((error: unknown) => log('warn', 'The pages’ files could not be kept', error));
+        });
         return window;
       },
       all: () => [...windows],

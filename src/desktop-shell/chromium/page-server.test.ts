@@ -60,6 +60,13 @@ describe('the private origin', () => {
     expect(await ask(origin + path)).toMatchObject({ responseCode: status, body });
   });
 
+  it('has its files also after another build has replaced them', async () => {
+    await server.keepFiles();
+    rmSync(join(folder, 'renderer'), { recursive: true });
+    expect(await ask(`${origin}/assets/${encodeURIComponent('行情.json')}`)).toMatchObject({ body: '{}' });
+    expect(await ask(`${origin}/`)).toMatchObject({ body: 'entry' });
+  });
+
   it('gives its documents their content policy', async () => {
     const policy = { name: 'Content-Security-Policy', value: 'policy for entry' };
     expect((await ask(`${origin}/`)).responseHeaders).toContainEqual(policy);

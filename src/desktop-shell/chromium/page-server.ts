@@ -1,6 +1,6 @@
-import { readFile } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
 import type { HeaderEntry, PausedRequest } from './devtools';
+import { createPageFiles } from './page-files';
 
 /** A command of the protocol that answers a paused request. */
 export interface RequestAnswer {
@@ -65,6 +65,7 @@ export type PageServer = ReturnType<typeof createPageServer>;
 /** Answers what the pages ask of the private origin, and opens the services to them. */
 export function createPageServer(options: PageServerOptions) {
   const { origin, rendererDir } = options;
+  const files = rendererDir === null ? null : createPageFiles(rendererDir);
   const madePages = new Map<string, string>();
   let published = 0;
 
@@ -112,7 +113,7 @@ export function createPageServer(options: PageServerOptions) {
     try {
       if (path === null) return fulfilled(requestId, 404);
       const extension = extname(path).toLowerCase();
-      const content = await readFile(path);
+      const content = await files!.read(path);
       const policy = extension === '.html' && options.contentPolicy?.(content.toString());
       return fulfilled(
         requestId,
@@ -181,6 +182,7 @@ export function createPageServer(options: PageServerOptions) {
   return {
     answer,
     isOwnPage,
+    keepFiles: async () => files?.keep(),
     /** What the browser has to hold back for `answer`. */
     patterns: [
       { urlPattern: `${PLAIN_ORIGIN}/*` },
