@@ -22,9 +22,9 @@ it('counts no order as sent that was refused, also when another one was held bac
     noteRefusal({ type: 'notification', description: '', refusedOrderId } as CtpFeedback);
   }
   expect(told.mock.calls.map(([{ title, description }]) => [title, description])).toEqual([
-    ['部分委托未提交', '已提交 2 笔，其余：持仓不足'],
-    ['部分委托未提交', '已提交 1 笔，其余：持仓不足'],
-    ['下单失败', '持仓不足'],
+    ['部分委托未提交', '已提交 2 笔，其余：rb2610: 持仓不足'],
+    ['部分委托未提交', '已提交 1 笔，其余：rb2610: 持仓不足'],
+    ['下单失败', 'rb2610: 持仓不足'],
   ]);
 });
 

@@ -19,8 +19,8 @@ export const sentLegs = (items: OrderBatchResult<OrderBatchItem>['items']): read
 /** An order that was not taken, or may not have been. */
 interface FailedOrder {
   readonly error: CtpError;
-  /** Absent when nobody knows which orders the error is about. */
-  readonly input?: PlaceOrderInput;
+  /** Absent when the error is about several contracts, or the caller says which order it was. */
+  readonly input?: PlaceOrderInput | undefined;
 }
 
 /** How sending one or several orders ended, as far as is known. */
@@ -39,8 +39,6 @@ export type OrderOutcome =
       readonly status: 'refused' | 'unknown';
       readonly sent: number;
       readonly failed: readonly FailedOrder[];
-      /** The failed ones must be named, or nobody knows which they are. */
-      readonly isMixed?: boolean;
     };
 
 /** The counter may hold an order in spite of these. */
@@ -69,10 +67,11 @@ export async function sendOrders<Item extends OrderBatchItem>(
   try {
     const result = await submitMany(items);
     const failed = result.items.flatMap(({ error, input }) => (error ? { error, input } : []));
-    const isMixed = new Set(items.map(({ input }) => input.instrumentId)).size > 1;
-    return { ...readOutcome(result.submitted, failed, isMixed), legs: sentLegs(result.items) };
+    return { ...readOutcome(result.submitted, failed), legs: sentLegs(result.items) };
   } catch (failure) {
-    return { ...readOutcome(0, [{ error: toCtpError(failure, '下单失败') }]), legs: [] };
+    const isMixed = new Set(items.map(({ input }) => input.instrumentId)).size > 1;
+    const input = isMixed ? undefined : items[0]?.input;
+    return { ...readOutcome(0, [{ error: toCtpError(failure, '下单失败'), input }]), legs: [] };
   }
 }
 
@@ -90,17 +89,20 @@ export async function sendOrder(
   }
 }
 
-function readOutcome(sent: number, failed: readonly FailedOrder[], isMixed = false): OrderOutcome {
+function readOutcome(sent: number, failed: readonly FailedOrder[]): OrderOutcome {
   if (failed.length === 0) return { status: 'sent', sent };
   const isInDoubt = failed.some(({ error }) => isUnknownFate(error));
-  return { status: isInDoubt ? 'unknown' : 'refused', sent, failed, isMixed };
+  return { status: isInDoubt ? 'unknown' : 'refused', sent, failed };
 }
 
 /** Why an order was not taken, in the user's words. */
 export const orderErrorText = ({ code, message }: CtpError): string =>
   gatewayOrderErrorMessage(code) ?? message;
 
-/** What to tell when all went well is the caller's; the rest reads the same everywhere. */
+/**
+ * What to tell when all went well is the caller's; the rest reads the same everywhere. It names what has failed: by then
+ * the user may have gone on to another order.
+ */
 export function describeOutcome(
   outcome: OrderOutcome,
   success: Omit<OrderNotice, 'tone'>,
@@ -111,16 +113,14 @@ export function describeOutcome(
       ? { tone: 'info', ...success, title: '该委托已提交过，未重复发出' }
       : { tone: 'success', ...success };
   }
-  const { status, sent, failed, isMixed = false } = outcome;
+  const { status, sent, failed } = outcome;
   const inDoubt = failed.filter(({ error }) => isUnknownFate(error));
-  const reason = isMixed
-    ? nameFailures(
-        [...new Set([...inDoubt, ...failed])].map(({ error, input }) => ({
-          contract: input?.instrumentId ?? '',
-          reason: errorText(error),
-        })),
-      )
-    : errorText((inDoubt[0] ?? failed[0]!).error);
+  const reason = nameFailures(
+    [...new Set([...inDoubt, ...failed])].map(({ error, input }) => ({
+      contract: input?.instrumentId,
+      reason: errorText(error),
+    })),
+  );
   const description = sent > 0 ? `已提交 ${sent} 笔，其余：${reason}` : reason;
   if (status === 'unknown') return { tone: 'warning', title: '委托状态未知', description };
   if (sent === 0 && failed.every(({ error }) => isDeclined(error)))
@@ -130,11 +130,14 @@ export function describeOutcome(
 
 /** m2609、IF2604: 资金不足, a line for each reason. */
 export function nameFailures(
-  failures: readonly { readonly contract: string; readonly reason: string }[],
+  failures: readonly { readonly contract: string | undefined; readonly reason: string }[],
 ): string {
   const byReason = new Map<string, Set<string>>();
   for (const { contract, reason } of failures) {
-    byReason.set(reason, (byReason.get(reason) ?? new Set()).add(contract));
+    const contracts = byReason.get(reason) ?? new Set();
+    byReason.set(reason, contract ? contracts.add(contract) : contracts);
   }
-  return [...byReason].map(([reason, contracts]) => `${[...contracts].join('、')}: ${reason}`).join('\n');
+  return [...byReason]
+    .map(([reason, contracts]) => (contracts.size > 0 ? `${[...contracts].join('、')}: ${reason}` : reason))
+    .join('\n');
 }

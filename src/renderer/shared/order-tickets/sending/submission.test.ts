@@ -57,14 +57,24 @@ describe('new orders', () => {
   it.each<[string, number, (string | null)[], unknown[]]>([
     ['one sent', 1, [null], ['sent', 'close', '委托已提交', 'rb2610']],
     ['a strategy sent', 2, [null, null], ['sent', 'close', '策略委托已提交', '2 个合约']],
-    ['one refused', 1, ['x'], ['refused', 'close', '下单失败', '(x)']],
-    ['a leg refused', 2, [null, 'x'], ['refused', 'close', '部分委托未提交', '已提交 1 笔，其余：(x)']],
-    ['no answer', 1, [unknown], ['unknown', 'close', '委托状态未知', '订单提交状态未知，请先核对委托状态']],
+    ['one refused', 1, ['x'], ['refused', 'close', '下单失败', 'rb2610: (x)']],
+    [
+      'a leg refused',
+      2,
+      [null, 'x'],
+      ['refused', 'close', '部分委托未提交', '已提交 1 笔，其余：rb2610: (x)'],
+    ],
+    [
+      'no answer',
+      1,
+      [unknown],
+      ['unknown', 'close', '委托状态未知', 'rb2610: 订单提交状态未知，请先核对委托状态'],
+    ],
     [
       'a leg refused, another without an answer',
       2,
       ['x', unknown],
-      ['unknown', 'close', '委托状态未知', '订单提交状态未知，请先核对委托状态'],
+      ['unknown', 'close', '委托状态未知', 'rb2610: 订单提交状态未知，请先核对委托状态\nrb2610: (x)'],
     ],
     ['lots held by another close order', 1, ['INSUFFICIENT_CLOSE_AVAILABLE'], ['ask', 1]],
   ])('%s', async (_name, count, codes, told) => {
@@ -88,7 +98,7 @@ describe('new orders', () => {
   ])('are not sent again because a call has thrown "%s"; their ticket: %s', async (code, next) => {
     const submitMany = vi.fn().mockRejectedValue(ctpError(code, '(x)'));
     const end = await submitNewOrders(legs(1), { submitMany, readOrders: () => [] });
-    expect(tell(end)).toEqual(['refused', next, '下单失败', '(x)']);
+    expect(tell(end)).toEqual(['refused', next, '下单失败', 'rb2610: (x)']);
     expect(submitMany).toHaveBeenCalledOnce();
   });
 
