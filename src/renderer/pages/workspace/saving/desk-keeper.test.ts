@@ -7,7 +7,7 @@ import { DeskService } from './testing/desk-service';
 import type { SimulatedClock } from './testing/simulated-clock';
 import { ORDERING, type SimulatedTerminal } from './testing/simulated-terminal';
 import { openTerminals, untilSilent } from './testing/terminals';
-import { SLOW_LIST_MS } from './timing';
+import { NOTICE_DELAY_MS, SLOW_LIST_MS } from './timing';
 
 let service: DeskService;
 let clock: SimulatedClock;
@@ -187,6 +187,20 @@ test.each([
   expect(names()).toEqual([expected]);
   expect(await storedNames()).toEqual([expected]);
   expect(terminal.messages).toEqual(messages);
+});
+
+test('a live link that stands before the first list has come does not hold it up', async () => {
+  const before = service.requests;
+  service.misbehave({ path: 'tarvik/layouts', method: 'GET', ms: 300 });
+  service.misbehave({ path: 'tarvik/layouts', method: 'GET', status: 503 });
+  terminal.restart(false);
+  await vi.waitFor(() => expect(service.requests).toBeGreaterThan(before));
+  keeper().onLinked();
+  clock.advance(NOTICE_DELAY_MS);
+  await service.idle();
+  expect(terminal.main.status.getState()).toMatchObject({ loaded: true, loadFailing: false });
+  await silent();
+  expect(service.requests).toBe(before + 3);
 });
 
 test('a start with a slow service shows the last desk before the answer is there', async () => {

@@ -28,6 +28,8 @@ export function createLayoutList(deps: LayoutListDeps) {
   let running: Promise<void> | null = null;
   let stopped = false;
   let endPause = () => {};
+  /** The first list is shown as it comes, though there may be news since it was asked for. */
+  let isFirstOutdated = false;
   /** Tabs that come back from a window which did not hand them over. */
   const returning = new Set<string>();
 
@@ -65,7 +67,10 @@ export function createLayoutList(deps: LayoutListDeps) {
         if (stopped) return;
         if (!records || isTaken()) continue;
         apply(records);
-        return;
+        if (!isFirstOutdated) return;
+        isFirstOutdated = false;
+        // Until the next one no change is saved: it could go over one that was made elsewhere.
+        autoSave.noteSilence();
       } catch (error) {
         failures += 1;
         if (!isRefusal(error)) openKeptDesk();
@@ -145,7 +150,8 @@ export function createLayoutList(deps: LayoutListDeps) {
 
   /** Resolves once the tabs are those of a list that was fetched after this call. */
   function refetchAndApplyLayouts(): Promise<void> {
-    layouts.outdateLists();
+    if (running && !status.getState().loaded) isFirstOutdated = true;
+    else layouts.outdateLists();
     endPause();
     running ??= bringUpToDate().finally(() => {
       running = null;
