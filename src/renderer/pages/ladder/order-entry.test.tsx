@@ -5,6 +5,7 @@ import { DEFAULT_INSTRUMENT_CATALOG_STATUS } from '@/ctp-trading/records/catalog
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import type { OrderNotice } from '../../shared/order-tickets/sending/order-notice';
 import type { OrderTicketDraft } from '../../shared/order-tickets/ticket/ticket-draft';
 import { CtpTradingContext } from '../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../shared/trading/provider/trading-core';
@@ -14,8 +15,12 @@ import { useOrderEntry } from './use-order-entry';
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
 const told = vi.hoisted(() => vi.fn());
+const described = vi.hoisted(() => vi.fn());
 vi.mock('../../shared/order-tickets/sending/order-notice', () => ({
-  showOrderNotice: ({ title }: { title: string }) => told(title),
+  showOrderNotice({ title, description }: OrderNotice) {
+    told(title);
+    described(description);
+  },
 }));
 const opened = vi.hoisted((): OrderTicketDraft[] => []);
 vi.mock('../../shared/order-tickets/ticket/workspace-order-ticket', () => ({
@@ -92,6 +97,14 @@ it('never calls an order refused that may stand, and repeats a closing one under
   expect(first).toBeTruthy();
   expect(again).toBe(first);
   expect(another).not.toBe(first);
+});
+
+it('says which order was refused: another one may be on its way', async () => {
+  const { order } = openLadder();
+  answer = { success: false, errorCode: 'ORDER_REJECTED', errorMessage: 'CTP:资金不足' };
+  await order();
+  expect(told).toHaveBeenLastCalledWith('下单失败');
+  expect(described).toHaveBeenLastCalledWith('rb2610 卖出 2手 @ 3500\nCTP:资金不足');
 });
 
 it('keeps back what the gateway cannot part, and what is too large for one order', async () => {

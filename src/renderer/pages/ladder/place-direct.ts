@@ -16,6 +16,11 @@ export async function placeDirect(input: PlaceOrderInput, submit: CtpOrderEntry[
   showOrderNotice({ tone: 'loading', title: '委托提交中', description }, noticeId);
   const outcome = await sending;
   const notice = describeOutcome(outcome, { title: '委托已提交', description });
-  tellOfOrders(() => notice, outcome.legs, noticeId);
+  // Of two clicks over a slow link one may fail: it must be plain which.
+  const named =
+    outcome.status === 'sent'
+      ? notice
+      : { ...notice, description: [description, notice.description].filter(Boolean).join('\n') };
+  tellOfOrders(() => named, outcome.legs, noticeId);
   return outcome.status !== 'unknown';
 }
