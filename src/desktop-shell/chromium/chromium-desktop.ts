@@ -34,6 +34,9 @@ const PERMISSIONS = [
   'notifications',
 ];
 
+/** The first pages need the disk more. */
+const KEEP_FILES_AFTER_MS = 10_000;
+
 export interface ChromiumDesktopOptions {
   readonly shell: DesktopShellOptions;
   readonly profileDir: string;
@@ -261,6 +264,9 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
     displays = found;
     engineVersion = product.replace(/^.*\//, '');
     context = windowContext(laidOut);
+    setTimeout(() => {
+      pages.keepFiles().catch((error: unknown) => log('warn', 'The pages’ files could not be kept', error));
+    }, KEEP_FILES_AFTER_MS).unref();
   }
 
   function windowContext(laidOut: Promise<void>): WindowContext {
@@ -325,12 +331,6 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
         lastId += 1;
         const window = new ChromiumWindow(lastId, windowOptions, context);
         windows.add(window);
-        // What the first page needs comes first.
-        window.once('pageLoaded', () => {
-          pages
-            .keepFiles()
-            .catch((error: unknown) => log('warn', 'The pages’ files could not be kept', error));
-        });
         return window;
       },
       all: () => [...windows],
