@@ -90,13 +90,23 @@ function findFalseDoubts({ state }: DeskWindow, known: readonly BrokerOrder[]): 
 
 /** A fill that is told of twice looks like two. */
 function findDoubledFills({ notices, state }: DeskWindow): string[] {
-  const fills = state.trades.map((trade) => tradeNotification(trade, state.instruments));
-  const count = (list: readonly FeedbackNotification[], { title, description }: FeedbackNotification) =>
-    list.filter((notice) => notice.title === title && notice.description === description).length;
-  return notices
-    .filter((notice) => fills.some(({ title }) => title === notice.title))
-    .filter((notice) => count(notices, notice) > count(fills, notice))
-    .map(({ description }) => `Told of too often: ${description}`);
+  const fills = state.trades.map((trade) => tradeNotification([trade], state.instruments));
+  const traded = countLots(fills);
+  const told = countLots(notices.filter(({ title }) => fills.some((fill) => fill.title === title)));
+  return [...told].flatMap(([fill, lots]) =>
+    lots > (traded.get(fill) ?? 0) ? `Told of too often: ${fill}, ${lots} lots` : [],
+  );
+}
+
+/** By contract, direction and price. */
+function countLots(notices: readonly FeedbackNotification[]): ReadonlyMap<string, number> {
+  const lots = new Map<string, number>();
+  for (const line of notices.flatMap(({ description = '' }) => description.split('\n'))) {
+    const [, order, volume, price] = /^(.+) (\d+)手 @ (.+)$/.exec(line) ?? [];
+    const fill = `${order} @ ${price}`;
+    if (volume) lots.set(fill, Number(volume) + (lots.get(fill) ?? 0));
+  }
+  return lots;
 }
 
 /** What one window knows the other knows, too, and the main process before them. */

@@ -101,18 +101,32 @@ export function repeatedCancelNotification(
   };
 }
 
+/** More would cover the screen, as when many positions are closed at once. */
+const SHOWN_FILLS = 8;
+
+/** Those of one contract at one price are added up. */
 export function tradeNotification(
-  trade: Trade,
+  trades: readonly Trade[],
   instruments: readonly Instrument[] = [],
 ): FeedbackNotification {
-  const { instrumentId, direction, volume, price } = trade;
+  const sums = new Map<string, Trade>();
+  for (const trade of trades) {
+    const key = [trade.instrumentId, trade.direction, trade.price].join('|');
+    sums.set(key, { ...trade, volume: trade.volume + (sums.get(key)?.volume ?? 0) });
+  }
+  const lines = [...sums.values()].map(
+    ({ instrumentId, direction, volume, price }) =>
+      `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatContractPrice(price, instrumentId, instruments)}`,
+  );
+  const others = lines.length - SHOWN_FILLS;
   return {
     type: 'notification',
     title: '委托已成交',
-    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatContractPrice(price, instrumentId, instruments)}`,
+    description: [...lines.slice(0, SHOWN_FILLS), ...(others > 0 ? [`另有 ${others} 项`] : [])].join('\n'),
+    multiline: true,
     tone: 'success',
     // Two fills may read alike, and both are told.
-    dedupKey: trade.tradeKey,
+    ...(trades[0] && { dedupKey: trades[0].tradeKey }),
     suppressOnLoginRoute: true,
   };
 }

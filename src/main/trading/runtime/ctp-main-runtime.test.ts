@@ -209,9 +209,11 @@ it('tells of a fill once, however often and from whatever side it is reported', 
   gateway.push('trade.update', { ...fill, trade_id: '1', is_query_response: true, event_source: 'query' });
   for (const trade_id of ['1', '1', '2']) gateway.push('trade.update', { ...live, trade_id, price: 3500 });
   await until(() => state().trades.length === 2);
-  const countTold = () =>
-    feedback.filter((message) => 'title' in message && message.title === '委托已成交').length;
-  expect(countTold()).toBe(2);
+  const told = () =>
+    feedback.flatMap((message) =>
+      'title' in message && message.title === '委托已成交' ? message.description : [],
+    );
+  await until(() => told().length === 2);
 
   const leaving = run({ type: 'logout' });
   await until(() => !state().isLoggedIn);
@@ -219,7 +221,7 @@ it('tells of a fill once, however often and from whatever side it is reported', 
   await login();
   // Another account's, by chance with the same numbers.
   gateway.push('trade.update', { ...live, trade_id: '1', price: 3500 });
-  await until(() => countTold() === 3);
+  await until(() => told().length === 3);
 });
 
 describe('a lost link', () => {

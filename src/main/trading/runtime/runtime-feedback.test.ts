@@ -52,6 +52,15 @@ it.each<[string, Partial<ConditionalOrder>, boolean, number, string]>([
   expect(told()).toHaveLength(1);
 });
 
+it('tells of the first fill at once, and of those that follow in one notice', () => {
+  const { feedback, publishFeedback } = setUp();
+  for (const tradeKey of ['1', '2', '3', '4']) feedback.tellTrade(sampleTrade({ tradeKey, volume: 1 }));
+  const told = () => publishFeedback.mock.calls.map(([{ description }]) => description.split(' ')[2]);
+  expect(told()).toEqual(['1手']);
+  vi.advanceTimersByTime(1000);
+  expect(told()).toEqual(['1手', '3手']);
+});
+
 it.each([
   ['still to come', true, ['改单中']],
   ['there', false, []],

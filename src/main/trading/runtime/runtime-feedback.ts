@@ -65,6 +65,9 @@ const ORDER_ERROR: Observed = {
 /** The stop's own record follows the fill within moments. */
 const STOP_RECORD_MS = 500;
 
+/** So long after a notice of fills, the next ones are gathered. */
+const MORE_FILLS_MS = 1000;
+
 /** Most orders are replaced sooner. Told of afterwards, the gap would be none any more. */
 const GAP_MS = 500;
 
@@ -74,6 +77,8 @@ const cancelNoticeId = ({ exchangeId, orderSysId }: Order) => `cancel:${exchange
 export class RuntimeFeedback {
   readonly #context: FeedbackContext;
   readonly #toldTrades = new Set<string>();
+  /** By the title of their notice. */
+  readonly #moreFills = new Map<string, Trade[]>();
   readonly #sentIds = new Set<string>();
   /** Orders whose cancel is being repeated, as the user knows. */
   readonly #toldRepetitions = new Set<string>();
@@ -149,10 +154,23 @@ export class RuntimeFeedback {
     for (const id of ids) this.#sentIds.add(id);
   }
 
+  /** At once. Twenty notices, though, would go on for half a minute, and the last ones look like fills of later orders. */
   #publishTrade(trade: Trade, isOfStop: boolean): void {
+    const title = isOfStop ? '条件单已成交' : '委托已成交';
+    const more = this.#moreFills.get(title);
+    if (more) more.push(trade);
+    else this.#publishFills(title, [trade]);
+  }
+
+  #publishFills(title: string, trades: readonly Trade[]): void {
     const { store, options } = this.#context;
-    const notice = tradeNotification(trade, store.getState().instruments);
-    options.publishFeedback(isOfStop ? { ...notice, title: '条件单已成交' } : notice);
+    options.publishFeedback({ ...tradeNotification(trades, store.getState().instruments), title });
+    const more: Trade[] = [];
+    this.#moreFills.set(title, more);
+    setTimeout(() => {
+      this.#moreFills.delete(title);
+      if (more.length > 0) this.#publishFills(title, more);
+    }, MORE_FILLS_MS);
   }
 
   #mayBeOfStop(trade: Trade, { conditionalOrders, orders }: TradingState): boolean {
