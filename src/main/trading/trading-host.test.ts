@@ -202,6 +202,19 @@ describe('the trading bridge', () => {
     expect(descriptions).toEqual(told);
   });
 
+  it('tells a page that is loaded anew what became of the order of the one before', async () => {
+    const { bridge, main, second, messages } = await openBridge();
+    bridge.clearSender(second.id);
+    execute.mockImplementationOnce(async () => {
+      bridge.clearSender(main.id);
+      return null as never;
+    });
+    await bridge.handlers.invokeCtp(main, order as never);
+    expect(messages(0, 'ctp:feedback')).toEqual([]);
+    for (let times = 0; times < 2; times += 1) await bridge.handlers.subscribeCtp(main);
+    expect(messages(0, 'ctp:feedback')).toMatchObject([{ description: 'rb2610：未发出' }]);
+  });
+
   it('takes the answer to a risk question from the window that was asked, and a vanished window for a no', async () => {
     const { bridge, main, second, messages } = await openBridge();
     const ask = (senderId: number) => bridge.publishers.requestRisk(senderId, {} as never);

@@ -12,8 +12,9 @@ const NOT_SENT = '未发出';
 
 function refusalOf(result: OrderSubmissionResult | null | undefined): string | undefined {
   if (!result) return NOT_SENT;
-  const { success, accepted, errorCode, errorMessage } = result;
-  if (success && accepted !== false) return undefined;
+  const { success, accepted, errorCode, errorMessage, errorSource } = result;
+  // The exchange's own refusal has a notice in every window.
+  if ((success && accepted !== false) || errorSource === 'report') return undefined;
   return gatewayOrderErrorMessage(errorCode) ?? (errorMessage || NOT_SENT);
 }
 

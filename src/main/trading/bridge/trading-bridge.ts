@@ -5,6 +5,7 @@ import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/tradin
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
 import type { TradingHost, TradingHostOptions } from '../../host/trading-host';
 import { sendToWindow } from '../../host/windows/send-to-window';
+import { URGENT_NOTICE } from '../feedback/trading-feedback';
 import type { CtpMainRuntime } from '../runtime/ctp-main-runtime';
 import type { CtpMainRuntimeOptions } from '../runtime/runtime-options';
 import { describeCtpCommandError } from './command-errors';
@@ -51,6 +52,8 @@ export class TradingBridge {
   /** In the order in which they subscribed. */
   readonly #ctpSubscribers = new Map<number, Subscriber>();
   #runtime: CtpMainRuntime | undefined;
+  /** Errors that have come while the only page was being loaded anew. */
+  #untold: readonly CtpFeedback[] = [];
   /** What the windows have been told. */
   #published: TradingState | undefined;
 
@@ -125,6 +128,9 @@ export class TradingBridge {
     this.#ctpSubscribers.set(win.id, subscriber);
     await feed.publish(published);
     subscriber.hasQuotes = true;
+    const untold = this.#untold;
+    this.#untold = [];
+    for (const feedback of untold) this.#sendCtpFeedback(feedback);
     return { marketData: this.#runtime?.getLatestMarketData() ?? [] };
   }
 
@@ -167,16 +173,9 @@ export class TradingBridge {
   }
 
   #tellOfLost(description: string): void {
-    this.#sendCtpFeedback({
-      type: 'notification',
-      // Some may stand.
-      title: '请核对窗口关闭前的委托',
-      description,
-      tone: 'error',
-      multiline: true,
-      stays: 'until-closed',
-      sound: 'newAlertNotification',
-    });
+    // Some may stand.
+    const title = '请核对窗口关闭前的委托';
+    this.#sendCtpFeedback({ ...URGENT_NOTICE, title, description, multiline: true });
   }
 
   #tellFailure(command: TradingCommand, description: string): void {
@@ -191,6 +190,7 @@ export class TradingBridge {
       if (active) sendToWindow(active, 'onCtpFeedback', feedback);
       return;
     }
+    if (!active && feedback.tone === 'error') this.#untold = [...this.#untold, feedback];
     const playSound = feedback.sound !== undefined;
     if (feedback.tone === 'error' || feedback.id) {
       for (const { win } of this.#ctpSubscribers.values()) {
