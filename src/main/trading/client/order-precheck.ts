@@ -15,7 +15,8 @@ const NEW_ORDER_INDICATORS: readonly InfoRateIndicator[] = [
   'cancel_order_ratio',
 ];
 
-const LATE_FILL = '交易网关没有响应，委托可能在它恢复后成交';
+/** True also when the gateway has recovered while the question stands. */
+const LATE_FILL = '交易网关未及时响应，委托可能延迟成交';
 
 /** The data of a new order that waits to be sent. */
 export type OrderPayload = GatewayData & { readonly instrument_id: string };

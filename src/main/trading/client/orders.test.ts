@@ -356,7 +356,7 @@ describe('the checks before an order', () => {
     await placing;
     expect(confirm).toHaveBeenCalledWith(
       expect.objectContaining({
-        message: '阈值预检查失败：阈值预检查超时（8000 ms）。交易网关没有响应，委托可能在它恢复后成交',
+        message: '阈值预检查失败：阈值预检查超时（8000 ms）。交易网关未及时响应，委托可能延迟成交',
       }),
     );
     expect(requestsOf('order.new')).toHaveLength(1);
