@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { act, renderHook } from '@testing-library/react';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiError } from '@/http/client/api-error';
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -82,6 +82,8 @@ beforeEach(() => {
   act(() => productStore.getState().select(PROFILES[0]!, '202607'));
 });
 
+afterEach(cleanup);
+
 function open(address: string, locationKey = 'a') {
   const hook = renderHook(
     (at: { address: string; locationKey: string }) => {
@@ -98,12 +100,11 @@ function open(address: string, locationKey = 'a') {
   );
   return { hook, go: (next: string, key: string) => hook.rerender({ address: next, locationKey: key }) };
 }
-const build = (month: string, symbol: string, entry: string, product = PROFILES[0]!) =>
+const build = (month: string, symbol: string, product = PROFILES[0]!) =>
   act(() =>
     keepStrategy(product, month, {
       definitionId: 45,
       strategy: { symbol: `M${month}`, items: [{ symbol, quantity: 3 }] },
-      entry,
     }),
   );
 const legsOf = ({ result }: ReturnType<typeof open>['hook']) =>
@@ -113,7 +114,7 @@ const turnTo = (month: string) => act(() => productStore.getState().setExpiratio
 it('finds what was built on each month, and takes the template chosen last to the others', () => {
   const { hook, go } = open('');
   act(() => hook.result.current.chooseTemplate(15));
-  build('202607', 'mine', 'a');
+  build('202607', 'mine');
   expect([legsOf(hook), hook.result.current.definitionId]).toEqual([['mine'], 45]);
   turnTo('202609');
   expect([legsOf(hook), hook.result.current.definitionId]).toEqual([undefined, 15]);
@@ -130,7 +131,7 @@ it('finds what was built on each month, and takes the template chosen last to th
 });
 
 it('takes the legs of a month that has ended to the next one', () => {
-  build('202607', 'mine', 'a');
+  build('202607', 'mine');
   const later = [profile('M', '202609')];
   answer({ isPending: true }, later);
   act(() => productStore.getState().resolveFromCatalog(later));
@@ -138,28 +139,38 @@ it('takes the legs of a month that has ended to the next one', () => {
 });
 
 it('opens a link in place of what was built, and leaves what was built since on the way back to it', () => {
-  build('202609', 'mine', 'a');
+  build('202609', 'mine');
   expect(legsOf(open(`?${LINK}`, 'b').hook)).toHaveLength(2);
   expect(productStore.getState().expiration).toBe('202609');
   expect(legsOf(open('').hook)).toHaveLength(2);
-  build('202607', 'later', 'b');
+  build('202607', 'later');
   turnTo('202607');
   expect(legsOf(open(`?${LINK}`, 'b').hook)).toEqual(['later']);
   expect(productStore.getState().expiration).toBe('202607');
 });
 
-it.each(['M2609', `?${LINK}`])('leads back from another product to where the user has left %s', (address) => {
-  const { hook, go } = open(address, 'a');
-  act(() => hook.result.current.turn(() => turnTo('202607')));
-  go('CU2606', 'b');
-  build('202606', 'copper', 'b', PROFILES[1]);
-  go(address, 'a');
-  const { profile: shown, expiration } = productStore.getState();
-  expect([shown?.productUnd, expiration]).toEqual(['M', '202607']);
+it.each(['', 'M2609', `?${LINK}`])(
+  'leads back from another product to where the user has left "%s"',
+  (address) => {
+    const { hook, go } = open(address, 'a');
+    act(() => hook.result.current.turn(() => turnTo('202607')));
+    go('CU2606', 'b');
+    build('202606', 'copper', PROFILES[1]);
+    go(address, 'a');
+    const { profile: shown, expiration } = productStore.getState();
+    expect([shown?.productUnd, expiration]).toEqual(['M', '202607']);
+  },
+);
+
+it('turns back to the month of its address when the user asks for that once more', () => {
+  const { go } = open('M2609', 'a');
+  turnTo('202607');
+  go('M2609', 'b');
+  expect(productStore.getState().expiration).toBe('202609');
 });
 
 it('shows a saved trade, and afterwards what was built before', () => {
-  build('202607', 'mine', 'a');
+  build('202607', 'mine');
   answer({ isPending: true });
   const { hook, go } = open('abc', 'b');
   expect(hook.result.current).toMatchObject({ isDataLoaded: false, initialStrategyDto: undefined });
@@ -175,7 +186,7 @@ it('leaves a saved trade for the template that is chosen', () => {
   const { hook } = open('abc');
   act(() => hook.result.current.chooseTemplate(15));
   expect(hook.result.current).toMatchObject({ tradeData: undefined, definitionId: 15 });
-  build('202606', 'mine', 'a', PROFILES[1]);
+  build('202606', 'mine', PROFILES[1]);
   expect(legsOf(hook)).toEqual(['mine']);
   // Back from another page.
   expect(legsOf(open('abc').hook)).toEqual(['mine']);

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
 import { ApiError } from '@/http/client/api-error';
 import { SERVICE_STATUS } from '@/http/client/service-contract';
 import { tradeQueries } from '@/http/trades/trade-queries';
@@ -40,7 +40,7 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   const { isReady, profiles, profile, expiration } = product;
   const route = useMemo(() => readBuilderRoute(code, searchParams, profiles), [code, searchParams, profiles]);
   const bringsStrategy = namesStrategy(route);
-  const key = JSON.stringify([route, bringsStrategy && locationKey]);
+  const key = JSON.stringify([route, locationKey]);
   const [loaded, setLoaded] = useState<LoadedRoute>();
   const trades = useQuery({ ...tradeQueries.byCode(route.code), enabled: route.code !== '', retry: false });
   const hasFailed = route.code !== '' && trades.isError && !isAnswerWithout(trades.error);
@@ -49,13 +49,13 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   const load = useEffectEvent(() => {
     const start = takeUpRoute(route, profiles, trades.data?.[0]);
     // Back at an entry, the page goes on where the user has left it.
-    const left = useKeptStrategies.getState().entries.get(locationKey);
+    const left = useKeptStrategies.getState().entries.get(key);
     select(product, left ? { product: left.productUnd, expiration: left.month } : start.selection);
     if (start.warning) onWarning?.(start.warning.title, start.warning.description);
     if (bringsStrategy && !left) {
       // The ticket is that of another strategy.
       endOrder((order) => order.locationKey === locationKey);
-      takeOver(start, route.definitionId !== '', locationKey);
+      takeOver(start, route.definitionId !== '');
     }
     const { definitionId } = start;
     setLoaded({ key, dataLoadKey: bringsStrategy ? key : '', start: left ? { definitionId } : start });
@@ -68,14 +68,14 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
   // An address that only picks a product leaves the page as it is.
   const isDataLoaded = isReady && (isCurrent || (loaded?.dataLoadKey === '' && !bringsStrategy));
   const start = isDataLoaded ? loaded?.start : undefined;
-  /** To another strategy, product or month: the way back to this entry leads there, and no longer to a saved trade. */
+  const showsOwn = isCurrent && start && !start.trade && !start.error && !start.unlistedMonth;
+  useEffect(() => {
+    if (showsOwn && profile && expiration) noteEntry(key, profile, expiration);
+  }, [showsOwn, profile, expiration, key]);
+  /** To another strategy, product or month, and no longer to a saved trade. */
   const turn = (change: () => void) => {
     setLoaded((last) => last && { ...last, start: { ...last.start, trade: undefined } });
     change();
-    const selected = productStore.getState();
-    if (selected.profile && selected.expiration) {
-      noteEntry(locationKey, selected.profile, selected.expiration);
-    }
   };
   const lastDefinitionId = useKeptStrategies(({ definitionId }) => definitionId);
   const findKept = (state = useKeptStrategies.getState()) =>
@@ -105,15 +105,11 @@ const isAnswerWithout = (error: unknown) =>
   error instanceof ApiError && error.status === SERVICE_STATUS.notFound;
 
 /** A strategy or template that the address brings takes the place of what was built on its product and month. */
-function takeOver(
-  { strategy, definitionId, ...start }: BuilderStart,
-  namesTemplate: boolean,
-  entry: string,
-): void {
+function takeOver({ strategy, definitionId, ...start }: BuilderStart, namesTemplate: boolean): void {
   const { profile, expiration } = productStore.getState();
   if (start.trade || start.warning || start.error || start.unlistedMonth || !profile || !expiration) return;
   if (namesTemplate) chooseTemplate(profile, expiration, definitionId);
-  if (strategy) keepStrategy(profile, expiration, { definitionId, strategy, entry });
+  if (strategy) keepStrategy(profile, expiration, { definitionId, strategy });
 }
 
 /** Leaves a selection alone that is the wanted one. */

@@ -23,7 +23,7 @@ interface KeptStrategies {
   readonly strategies: readonly KeptStrategy[];
   /** The template that was chosen last: it goes along to where nothing has been built. */
   readonly definitionId?: number | undefined;
-  /** Where the user has left an entry of the window's history, if he has done anything there: the way back leads there. */
+  /** Where the user has left each entry of the window's history: the way back leads there, whatever its address says. */
   readonly entries: ReadonlyMap<string, Place>;
 }
 
@@ -48,7 +48,6 @@ export const findKeptStrategy = (
   );
 };
 
-/** Once the user has turned to a product or month, chosen a template or built something. */
 export const noteEntry = (entry: string, { productUnd }: Product, month: string): void =>
   useKeptStrategies.setState(({ entries }) => ({
     entries: new Map(entries).set(entry, { productUnd, month }),
@@ -58,7 +57,7 @@ export const noteEntry = (entry: string, { productUnd }: Product, month: string)
 export function keepStrategy(
   product: Product,
   month: string,
-  { entry, ...built }: Pick<KeptStrategy, 'definitionId' | 'strategy'> & { entry: string },
+  built: Pick<KeptStrategy, 'definitionId' | 'strategy'>,
 ): void {
   const state = useKeptStrategies.getState();
   const former = findKeptStrategy(state, product, month);
@@ -66,7 +65,6 @@ export function keepStrategy(
   useKeptStrategies.setState({
     strategies: [...state.strategies.filter((kept) => kept !== former), { ...built, productUnd, month }],
   });
-  noteEntry(entry, product, month);
 }
 
 /** Begins anew with the template. */

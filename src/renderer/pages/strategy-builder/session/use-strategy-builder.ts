@@ -6,7 +6,6 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
 import type { StrategyItemRecord, StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
-import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
@@ -127,7 +126,6 @@ function useKeptStrategy({
 }: Pick<StrategyBuilderInputs, 'productProfile' | 'activeExpiration' | 'definitionId' | 'isSavedTrade'> & {
   session: ReturnType<typeof useStrategyBuilderSession>;
 }): void {
-  const entry = useLocationKey();
   const begun = useRef<{ of: Strategy; legs: string }>(undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
   useEffect(() => {
@@ -143,7 +141,6 @@ function useKeptStrategy({
     keepStrategy(productProfile, activeExpiration, {
       definitionId,
       strategy: { symbol, isCashSecured, items },
-      entry,
     });
   }, [
     currentStrategy,
@@ -153,6 +150,5 @@ function useKeptStrategy({
     productProfile,
     activeExpiration,
     definitionId,
-    entry,
   ]);
 }
