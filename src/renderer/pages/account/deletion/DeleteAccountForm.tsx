@@ -52,9 +52,8 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
           mayBeRepeated: true,
           // An account without a phone of its own leaves no such trace.
           look: async () => (userPhone && (await isPhoneFree(phone)) ? deleted : undefined),
-        });
+        }).then(() => void replaceKeptPassword(getElectronAPI(), phone));
         await whileSignedIn(settled);
-        void replaceKeptPassword(getElectronAPI(), phone);
         return deleted;
       },
       async onSuccess() {

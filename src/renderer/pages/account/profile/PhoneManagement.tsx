@@ -49,14 +49,15 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
       const proof = authApi.verifySmsCode({ phone, code, type: 'change_phone' });
       const { verifyToken } = await whileSignedIn(proof);
       if (!verifyToken) throw new Error('手机号验证失败，请重新获取验证码');
-      const change = () => whileSignedIn(authApi.changeUserPhone({ phone, verifyToken })).then(() => true);
-      await settleChange(change, {
+      const settled = settleChange(() => authApi.changeUserPhone({ phone, verifyToken }).then(() => true), {
         signal,
         onUnknown: () => setError(AUTH_MESSAGES.OUTCOME_UNKNOWN),
         mayBeRepeated: true,
         look: async () => (await authApi.userInfo()).user?.phone === phone || undefined,
+      }).then(() => {
+        if (currentPhone) void replaceKeptPhone(getElectronAPI(), currentPhone, phone);
       });
-      if (currentPhone) void replaceKeptPhone(getElectronAPI(), currentPhone, phone);
+      await whileSignedIn(settled);
       await refreshAuthUser();
       toast(currentPhone ? '手机号修改成功' : '手机号绑定成功');
       setDialog(false);

@@ -66,8 +66,7 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
         profiles: { basic: basicProfile },
       };
       const changes = { nickname, avatar: avatarUrl, profile_data: basicProfile };
-      const send = () => whileSignedIn(authApi.updateUserProfile(changes)).then(() => true);
-      await settleWithNotice('保存结果未知', send, {
+      await settleWithNotice('保存结果未知', () => authApi.updateUserProfile(changes).then(() => true), {
         signal,
         look: async () =>
           isSameProfile(editedProfile((await authApi.getUserProfile()).user, {}), editedProfile(next, {})) ||
