@@ -16,7 +16,7 @@ export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>
   const { push } = useNavigation();
   const profiles = useProductProfiles();
   const [pending, setPending] = useState(NONE);
-  const { hasSymbol, isListed, addItem, removeItem, refetch } = watchlist;
+  const { hasSymbol, isListed, addItem, removeItem } = watchlist;
   const signal = useLifetime();
 
   const onOpenChart = useCallback(
@@ -47,14 +47,12 @@ export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>
             look: async () => (await isListed(symbol)) === isWanted || undefined,
           },
         );
-        // Until the list says so, a second click would do the same again.
-        await refetch();
       } catch {
         toast.error('操作失败', { description: '请稍后重试' });
       }
       setPending((current) => new Set([...current].filter((other) => other !== symbol)));
     },
-    [hasSymbol, isListed, addItem, removeItem, refetch, signal],
+    [hasSymbol, isListed, addItem, removeItem, signal],
   );
 
   return useMemo(() => {

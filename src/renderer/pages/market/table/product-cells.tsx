@@ -1,6 +1,7 @@
 import { StarIcon } from 'lucide-react';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
+import { isSecondHalf } from '@/ui/double-click';
 import { LineSvg } from '../../../ground/figures/sparkline/LineSvg';
 import { SectorIcon } from '../../../ground/icons/SectorIcon';
 import type { MarketRow } from '../data/live-market';
@@ -23,7 +24,7 @@ export function WatchStarCell({ record }: { record: MarketRow }) {
       aria-disabled={isPending}
       onClick={(event) => {
         event.stopPropagation();
-        if (!isPending) onToggleWatch(record);
+        if (!isPending && !isSecondHalf(event)) onToggleWatch(record);
       }}
       className="-ml-1 flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-secondary hover:text-foreground aria-disabled:opacity-50"
     >
