@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback, FeedbackNotification } from '@/bridge';
+import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-plan';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
 import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
@@ -35,6 +36,7 @@ let batches: CtpMarketBatch[];
 let feedback: CtpFeedback[];
 let savedLimits: ProductThresholdConfig;
 const saveCredentials = vi.fn();
+const saveReversePositionTasks = vi.fn();
 const createSocket = vi.fn(createNodeWebSocket);
 const requestRisk = vi.fn(async () => true);
 
@@ -63,7 +65,7 @@ function createRuntime(token = 'secret&=') {
       readThresholdConfig: (accountId) => (accountId === 'u1' ? savedLimits : {}),
       saveThresholdConfig: () => {},
       readReversePositionTasks: () => [],
-      saveReversePositionTasks: () => {},
+      saveReversePositionTasks,
       readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
       saveAwaitedOrders: () => {},
       readUnsettledTransfer: () => undefined,
@@ -537,6 +539,26 @@ describe('leaving', () => {
     gateway.push('site.list.ack', { ...SITES, site_id: 's2' });
     await until(() => state().currentSiteId === 's2');
     expect(state()).toMatchObject({ positions: {}, isLoggedIn: false, isInitializing: false });
+  });
+
+  it('leaves a reversal to the next start that the end of the terminal cuts short', async () => {
+    await login();
+    const rb = { instrument_id: 'rb2610', exchange_id: 'SHFE' };
+    const item = { ...rb, is_trading: true, max_limit_order_volume: 500, price_tick: 1 };
+    gateway.push('position.update', { ...position(3), ...rb, hedge_flag: 'SPECULATION', today_position: 3 });
+    gateway.push('instrument.list', { items: [item], batch_offset: 0, is_last: true, session_generation: 1 });
+    gateway.push('md.tick', { ...rb, last_price: 3500, bid_price1: 3499, ask_price1: 3501 });
+    await until(() => state().instruments.length && runtime.getLatestMarketData().length);
+    const target = { instrumentId: 'rb2610', exchangeId: 'SHFE', sourceDirection: 'LONG' } as const;
+    const planned = buildReversePositionPlan({ ...state(), ...target, maxVolume: 500 });
+    if (!planned.ok) throw new Error(planned.reason);
+    const input = { ...target, hedgeFlag: 'SPECULATION', priceMode: 'opponent', expectedPlan: planned.plan };
+    void run({ type: 'start-reverse-position', input });
+    await until(() => state().reversePositionTasks.length);
+    const ending = runtime.shutdown();
+    await until(() => !state().isLoggedIn);
+    await ending;
+    expect(saveReversePositionTasks.mock.lastCall?.[0]).toMatchObject([{ status: 'submitting_close_batch' }]);
   });
 
   it('does not wait for a gateway that says nothing', async () => {

@@ -88,6 +88,8 @@ export class CtpMainRuntime {
   }
 
   async shutdown(): Promise<void> {
+    // Nobody is left to hear how they end with the session: the next start tells of them.
+    this.#trading.reversals.dispose();
     try {
       if (this.getSnapshot().isLoggedIn) await this.#session.login.logoutSession();
     } finally {
