@@ -189,6 +189,7 @@ describe('the trading bridge', () => {
     ['refused', async () => ({ success: false, errorMessage: '资金不足' }), ['rb2610：资金不足']],
     ['not possible', () => Promise.reject(new Error('未登录')), ['未登录']],
     ['taken', async () => ({ success: true }), []],
+    ['in doubt', async () => ({ success: false, errorCode: 'ORDER_SUBMISSION_UNKNOWN' }), []],
   ])('tells the other windows when an order was %s whose own window is gone', async (_fate, answer, told) => {
     const { bridge, second, messages } = await openBridge();
     execute.mockImplementationOnce(async () => {

@@ -1,5 +1,9 @@
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
-import type { OrderSubmissionResult } from '@/ctp-trading/requests/place-order';
+import {
+  ORDER_CANCEL_UNKNOWN,
+  ORDER_SUBMISSION_UNKNOWN,
+  type OrderSubmissionResult,
+} from '@/ctp-trading/requests/place-order';
 import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
 import type {
   RequestCommand,
@@ -9,12 +13,14 @@ import type {
 } from '@/ctp-trading/requests/trading-command';
 
 const NOT_SENT = '未发出';
+const UNKNOWN = [ORDER_SUBMISSION_UNKNOWN, ORDER_CANCEL_UNKNOWN];
 
 function refusalOf(result: OrderSubmissionResult | null | undefined): string | undefined {
   if (!result) return NOT_SENT;
   const { success, accepted, errorCode, errorMessage, errorSource } = result;
-  // The exchange's own refusal has a notice in every window.
-  if ((success && accepted !== false) || errorSource === 'report') return undefined;
+  if (success && accepted !== false) return undefined;
+  // Every window hears of the exchange's own refusal, and of what became of an order in doubt.
+  if (errorSource === 'report' || UNKNOWN.includes(errorCode)) return undefined;
   return gatewayOrderErrorMessage(errorCode) ?? (errorMessage || NOT_SENT);
 }
 
