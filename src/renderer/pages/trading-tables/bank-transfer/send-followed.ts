@@ -19,14 +19,17 @@ export async function sendFollowed(
     const title = `${direction === 'deposit' ? '资金转入' : '资金转出'}${fate}`;
     if (!isSeen()) showOrderNotice({ tone: fate === '失败' ? 'error' : 'warning', title, description });
   };
-  const stop = listen(({ direction: of, stage, errorMsg }) => {
-    if (of !== direction || stage === 'accepted') return;
+  /** Empty until it is answered: no other one goes out before. */
+  let sentId = '';
+  const stop = listen(({ reqId, direction: of, stage, errorMsg }) => {
+    if (of !== direction || (sentId && reqId !== sentId) || stage === 'accepted') return;
     if (stage === 'unknown') return tell('结果未知', stageStatusText(stage));
     stop();
     if (stage === 'failed') tell('失败', stageStatusText(stage, errorMsg));
   });
   try {
     const ack = await send();
+    sentId = ack.reqId;
     if (ack.success) return ack;
     // A refusal carries a code. Without one nobody has answered, and the money may have moved.
     if (!ack.errorCode) tell('结果未知', TRANSFER_UNANSWERED);

@@ -62,6 +62,7 @@ it.each([
   ['not answered by the bank', true, { stage: 'unknown' }, ['资金转入结果未知']],
   ['refused by the counter', false, undefined, ['资金转入失败']],
   ['done', true, { stage: 'succeeded' }, []],
+  ['still at the bank when a later one fails', true, { reqId: 'later', stage: 'failed' }, []],
 ])(
   'of a transfer that is %s a notice tells once its dialog is closed',
   async (_fate, success, end, titles) => {
