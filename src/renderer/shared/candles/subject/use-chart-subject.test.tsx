@@ -3,6 +3,7 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
+import { takeTabLook } from '../../../ground/desk/tabs/widget-memory';
 import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { useWidgetInstrumentLink } from '../../../pages/workspace/frame/use-widget-instrument-link';
@@ -54,6 +55,8 @@ it('stays on the option that it shows when it leaves the link, until something i
   act(() => desk.setWidgetInstrumentLinkEnabled('chart', false));
   pickPosition('m2605', '202605');
   expect(shown()).toBe('m2609-C-3250');
+  // A copy of the tab, or its own window, shows the same.
+  expect(takeTabLook('tab').chart).toMatchObject({ 'linked-contract': { value: 'm2609-C-3250' } });
 
   act(() => result.current.product.setProductSelection(PROFILES[0]!, '202609'));
   expect(shown()).toBe('m2609');

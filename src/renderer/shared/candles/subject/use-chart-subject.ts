@@ -9,8 +9,8 @@ import { resolveChartSubject } from './chart-subject';
 
 const NO_PROFILES: readonly ProductProfile[] = [];
 
-/** The contract that a chart showed with its tab. No copy of the tab begins with it. */
-const linkedContracts = createWidgetMemory('linked-contract', '', () => '');
+/** The contract that a chart showed with its tab. */
+const linkedContracts = createWidgetMemory('linked-contract', '', (contract) => contract);
 
 /**
  * The same for the title bar of the widget and for its body. Taken out of the link, a chart stays on the contract that
