@@ -73,7 +73,7 @@ export class LiveFeed {
   constructor(
     series: KlineSeries,
     history: KlineHistory,
-    loadedAt: number,
+    askedAt: number,
     services: LiveFeedServices,
     push: (bar: KlineBar) => void,
     publish: (news: LiveNews) => void,
@@ -84,9 +84,9 @@ export class LiveFeed {
     this.#publish = publish;
     this.#hours = history.hours;
     this.#live = liveStateOf(history, this.#series);
-    this.#heardAt = loadedAt;
-    this.#isClosed = this.#hours !== null && !this.#hours.sessionAt(loadedAt);
-    this.#isBehind = this.#hasMissedEnd(loadedAt);
+    this.#heardAt = askedAt;
+    this.#isClosed = this.#hours !== null && !this.#hours.sessionAt(askedAt);
+    this.#isBehind = this.#hasMissedEnd(askedAt);
   }
 
   start(): void {
