@@ -104,20 +104,25 @@ export function repeatedCancelNotification(
 /** More would cover the screen, as when many positions are closed at once. */
 const SHOWN_FILLS = 8;
 
-/** Those of one contract at one price are added up. */
-export function tradeNotification(
-  trades: readonly Trade[],
+/** A fill in the user's words, while the catalogue is there that knows the decimals of its price. */
+export function describeFill(
+  { instrumentId, direction, volume, price, tradeKey }: Trade,
   instruments: readonly Instrument[] = [],
-): FeedbackNotification {
-  const sums = new Map<string, Trade>();
-  for (const trade of trades) {
-    const key = [trade.instrumentId, trade.direction, trade.price].join('|');
-    sums.set(key, { ...trade, volume: trade.volume + (sums.get(key)?.volume ?? 0) });
+) {
+  const order = `${instrumentId} ${formatDirection(direction)}`;
+  return { order, volume, price: formatContractPrice(price, instrumentId, instruments), tradeKey };
+}
+
+export type DescribedFill = ReturnType<typeof describeFill>;
+
+/** Fills of one contract at one price are added up. */
+export function tradeNotification(fills: readonly DescribedFill[]): FeedbackNotification {
+  const sums = new Map<string, DescribedFill>();
+  for (const fill of fills) {
+    const key = `${fill.order} ${fill.price}`;
+    sums.set(key, { ...fill, volume: fill.volume + (sums.get(key)?.volume ?? 0) });
   }
-  const lines = [...sums.values()].map(
-    ({ instrumentId, direction, volume, price }) =>
-      `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatContractPrice(price, instrumentId, instruments)}`,
-  );
+  const lines = [...sums.values()].map(({ order, volume, price }) => `${order} ${volume}手 @ ${price}`);
   const others = lines.length - SHOWN_FILLS;
   return {
     type: 'notification',
@@ -126,7 +131,7 @@ export function tradeNotification(
     multiline: true,
     tone: 'success',
     // Two fills may read alike, and both are told.
-    ...(trades[0] && { dedupKey: trades[0].tradeKey }),
+    ...(fills[0] && { dedupKey: fills[0].tradeKey }),
     suppressOnLoginRoute: true,
   };
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
-import { sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
 import { RuntimeFeedback } from './runtime-feedback';
 
 beforeEach(() => vi.useFakeTimers());
@@ -53,12 +53,15 @@ it.each<[string, Partial<ConditionalOrder>, boolean, number, string]>([
 });
 
 it('tells of the first fill at once, and of those that follow in one notice', () => {
-  const { feedback, publishFeedback } = setUp();
+  const { store, feedback, publishFeedback } = setUp();
+  store.updateInstruments([sampleInstrument({ priceTick: 0.005 })]);
   for (const tradeKey of ['1', '2', '3', '4']) feedback.tellTrade(sampleTrade({ tradeKey, volume: 1 }));
-  const told = () => publishFeedback.mock.calls.map(([{ description }]) => description.split(' ')[2]);
-  expect(told()).toEqual(['1手']);
+  // The catalogue goes with the session.
+  store.reset();
+  const told = () => publishFeedback.mock.calls.map(([{ description }]) => description);
+  expect(told()).toEqual(['rb2610 买 1手 @ 3500.000']);
   vi.advanceTimersByTime(1000);
-  expect(told()).toEqual(['1手', '3手']);
+  expect(told().slice(1)).toEqual(['rb2610 买 3手 @ 3500.000']);
 });
 
 it.each([

@@ -10,6 +10,8 @@ import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/tradi
 import {
   amendmentNotification,
   cancellationNotification,
+  type DescribedFill,
+  describeFill,
   errorNotification,
   getOrderUserFeedback,
   orderErrorNotification,
@@ -78,7 +80,7 @@ export class RuntimeFeedback {
   readonly #context: FeedbackContext;
   readonly #toldTrades = new Set<string>();
   /** By the title of their notice. */
-  readonly #moreFills = new Map<string, Trade[]>();
+  readonly #moreFills = new Map<string, DescribedFill[]>();
   readonly #sentIds = new Set<string>();
   /** Orders whose cancel is being repeated, as the user knows. */
   readonly #toldRepetitions = new Set<string>();
@@ -157,15 +159,15 @@ export class RuntimeFeedback {
   /** At once. Twenty notices, though, would go on for half a minute, and the last ones look like fills of later orders. */
   #publishTrade(trade: Trade, isOfStop: boolean): void {
     const title = isOfStop ? '条件单已成交' : '委托已成交';
+    const fill = describeFill(trade, this.#context.store.getState().instruments);
     const more = this.#moreFills.get(title);
-    if (more) more.push(trade);
-    else this.#publishFills(title, [trade]);
+    if (more) more.push(fill);
+    else this.#publishFills(title, [fill]);
   }
 
-  #publishFills(title: string, trades: readonly Trade[]): void {
-    const { store, options } = this.#context;
-    options.publishFeedback({ ...tradeNotification(trades, store.getState().instruments), title });
-    const more: Trade[] = [];
+  #publishFills(title: string, fills: readonly DescribedFill[]): void {
+    this.#context.options.publishFeedback({ ...tradeNotification(fills), title });
+    const more: DescribedFill[] = [];
     this.#moreFills.set(title, more);
     setTimeout(() => {
       this.#moreFills.delete(title);
