@@ -3,7 +3,7 @@ import type { FeedbackNotification } from '@/bridge';
 import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { Order as BrokerOrder } from '@/local-market/gateway/exchange/order';
-import { describeFill, tradeNotification } from '@/main/trading/feedback/trading-feedback';
+import { describeFill, goodNewsNotification } from '@/main/trading/feedback/trading-feedback';
 import { findDifferences } from './books/book';
 import { readBrokerBook } from './books/broker-book';
 import { readTerminalBook } from './books/terminal-book';
@@ -90,7 +90,9 @@ function findFalseDoubts({ state }: DeskWindow, known: readonly BrokerOrder[]): 
 
 /** A fill that is told of twice looks like two. */
 function findDoubledFills({ notices, state }: DeskWindow): string[] {
-  const fills = state.trades.map((trade) => tradeNotification([describeFill(trade, state.instruments)]));
+  const fills = state.trades.map((trade) =>
+    goodNewsNotification('fill', [describeFill(trade, state.instruments)]),
+  );
   const traded = countLots(fills);
   const told = countLots(notices.filter(({ title }) => fills.some((fill) => fill.title === title)));
   return [...told].flatMap(([fill, lots]) =>

@@ -4,11 +4,11 @@ import { sampleInstrument, sampleOrder, sampleTrade } from '@/ctp-trading/testin
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
 import type { OrderFailure } from '../events/trading-event-emitter';
 import {
-  cancellationNotification,
+  describeCancellation,
   describeFill,
   getOrderUserFeedback,
+  goodNewsNotification,
   orderErrorNotification,
-  tradeNotification,
 } from './trading-feedback';
 
 describe('order errors', () => {
@@ -84,27 +84,31 @@ describe('order status', () => {
 
   it('calls no lots cancelled that have traded', () => {
     const order = sampleOrder({ status: 'CANCELED', volume: 30, volumeTraded: 16 });
-    expect(cancellationNotification(order).description).toBe('rb2610 买 14手');
+    expect(goodNewsNotification('cancellation', [describeCancellation(order)]).description).toBe(
+      'rb2610 买 14手',
+    );
   });
 
   it('tells of a fill in one line, with the decimals of its price step', () => {
     const trade = sampleTrade({ price: 3500.5, volume: 3 });
-    expect(tradeNotification([describeFill(trade)]).description).toBe('rb2610 买 3手 @ 3500.50');
+    expect(goodNewsNotification('fill', [describeFill(trade)]).description).toBe('rb2610 买 3手 @ 3500.50');
     const listed = [sampleInstrument({ priceTick: 0.005 })];
-    expect(tradeNotification([describeFill(trade, listed)]).description).toBe('rb2610 买 3手 @ 3500.500');
+    expect(goodNewsNotification('fill', [describeFill(trade, listed)]).description).toBe(
+      'rb2610 买 3手 @ 3500.500',
+    );
   });
 
   it('adds up fills at one price, and names no more than can be read', () => {
     const fills = [1, 1, 2, 3, 4, 5, 6, 7, 8, 9].map((price) =>
       describeFill(sampleTrade({ price, volume: 2 })),
     );
-    const lines = tradeNotification(fills).description?.split('\n');
+    const lines = goodNewsNotification('fill', fills).description?.split('\n');
     expect([lines?.[0], lines?.length, lines?.at(-1)]).toEqual(['rb2610 买 4手 @ 1.00', 9, '另有 1 项']);
   });
 
   it('keeps two fills apart that read alike', () => {
     const [one, other] = ['1', '2'].map((tradeKey) =>
-      tradeNotification([describeFill(sampleTrade({ tradeKey }))]),
+      goodNewsNotification('fill', [describeFill(sampleTrade({ tradeKey }))]),
     );
     expect(one?.description).toBe(other?.description);
     expect(one?.dedupKey).not.toBe(other?.dedupKey);

@@ -36,19 +36,6 @@ export function isSuccessfulCancellation(order: Pick<Order, 'status' | 'statusMs
   return order.status === 'CANCELED' && !isOrderRejectedStatusMessage(order.statusMsg);
 }
 
-export function cancellationNotification(order: Order): FeedbackNotification {
-  // What has traded before is held: whoever orders the named lots again shall not have them twice.
-  const canceled = order.volume - order.volumeTraded;
-  return {
-    type: 'notification',
-    title: '撤单成功',
-    description: `${order.instrumentId} ${formatDirection(order.direction)} ${canceled}手`,
-    tone: 'success',
-    suppressOnLoginRoute: true,
-    sound: 'orderCanceled',
-  };
-}
-
 /** A position may have lost its protection while nobody looks. */
 export const URGENT_NOTICE = {
   type: 'notification',
@@ -101,37 +88,63 @@ export function repeatedCancelNotification(
   };
 }
 
-/** More would cover the screen, as when many positions are closed at once. */
-const SHOWN_FILLS = 8;
-
-/** A fill in the user's words, while the catalogue is there that knows the decimals of its price. */
-export function describeFill(
-  { instrumentId, direction, volume, price, tradeKey }: Trade,
-  instruments: readonly Instrument[] = [],
-) {
-  const order = `${instrumentId} ${formatDirection(direction)}`;
-  return { order, volume, price: formatContractPrice(price, instrumentId, instruments), tradeKey };
+/** Lots of an order that have been filled or cancelled, in the user's words. */
+export interface OrderNews {
+  readonly order: string;
+  readonly volume: number;
+  /** Only of a fill. */
+  readonly price?: string;
+  /** Two may read alike, and both are told. */
+  readonly key: string;
 }
 
-export type DescribedFill = ReturnType<typeof describeFill>;
+const orderOf = ({ instrumentId, direction }: Pick<Order, 'instrumentId' | 'direction'>) =>
+  `${instrumentId} ${formatDirection(direction)}`;
 
-/** Fills of one contract at one price are added up. */
-export function tradeNotification(fills: readonly DescribedFill[]): FeedbackNotification {
-  const sums = new Map<string, DescribedFill>();
-  for (const fill of fills) {
-    const key = `${fill.order} ${fill.price}`;
-    sums.set(key, { ...fill, volume: fill.volume + (sums.get(key)?.volume ?? 0) });
+export const describeFill = (trade: Trade, instruments: readonly Instrument[] = []): OrderNews => ({
+  order: orderOf(trade),
+  volume: trade.volume,
+  price: formatContractPrice(trade.price, trade.instrumentId, instruments),
+  key: trade.tradeKey,
+});
+
+export const describeCancellation = (order: Order): OrderNews => ({
+  order: orderOf(order),
+  // What has traded before is held: whoever orders the named lots again shall not have them twice.
+  volume: order.volume - order.volumeTraded,
+  key: order.orderId,
+});
+
+export const GOOD_NEWS = {
+  fill: { title: '委托已成交' },
+  stopFill: { title: '条件单已成交' },
+  cancellation: { title: '撤单成功', sound: 'orderCanceled' },
+} as const;
+
+/** More would cover the screen, as when many positions are closed at once. */
+const SHOWN_LINES = 8;
+
+/** Lots of one contract at one price are added up. */
+export function goodNewsNotification(
+  kind: keyof typeof GOOD_NEWS,
+  news: readonly OrderNews[],
+): FeedbackNotification {
+  const sums = new Map<string, OrderNews>();
+  for (const each of news) {
+    const key = `${each.order} ${each.price}`;
+    sums.set(key, { ...each, volume: each.volume + (sums.get(key)?.volume ?? 0) });
   }
-  const lines = [...sums.values()].map(({ order, volume, price }) => `${order} ${volume}手 @ ${price}`);
-  const others = lines.length - SHOWN_FILLS;
+  const lines = [...sums.values()].map(
+    ({ order, volume, price }) => `${order} ${volume}手${price === undefined ? '' : ` @ ${price}`}`,
+  );
+  const others = lines.length - SHOWN_LINES;
   return {
     type: 'notification',
-    title: '委托已成交',
-    description: [...lines.slice(0, SHOWN_FILLS), ...(others > 0 ? [`另有 ${others} 项`] : [])].join('\n'),
+    ...GOOD_NEWS[kind],
+    description: [...lines.slice(0, SHOWN_LINES), ...(others > 0 ? [`另有 ${others} 项`] : [])].join('\n'),
     multiline: true,
     tone: 'success',
-    // Two fills may read alike, and both are told.
-    ...(fills[0] && { dedupKey: fills[0].tradeKey }),
+    dedupKey: news.map(({ key }) => key).join(),
     suppressOnLoginRoute: true,
   };
 }

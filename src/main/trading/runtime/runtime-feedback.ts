@@ -9,17 +9,20 @@ import { findOrderBySysId } from '../client/find-order';
 import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/trading-event-emitter';
 import {
   amendmentNotification,
-  cancellationNotification,
-  type DescribedFill,
+  describeCancellation,
   describeFill,
   errorNotification,
+  type GOOD_NEWS,
   getOrderUserFeedback,
+  goodNewsNotification,
+  type OrderNews,
   orderErrorNotification,
   repeatedCancelNotification,
-  tradeNotification,
 } from '../feedback/trading-feedback';
 import type { CtpMainRuntimeOptions, RuntimeError } from './runtime-options';
 import type { Repetition } from './unwanted-orders';
+
+type GoodNews = keyof typeof GOOD_NEWS;
 
 interface FeedbackContext {
   readonly options: Pick<CtpMainRuntimeOptions, 'publishFeedback' | 'observeError'>;
@@ -67,8 +70,8 @@ const ORDER_ERROR: Observed = {
 /** The stop's own record follows the fill within moments. */
 const STOP_RECORD_MS = 500;
 
-/** So long after a notice of fills, the next ones are gathered. */
-const MORE_FILLS_MS = 1000;
+/** So long after a notice of good news, more of it is gathered. */
+const MORE_NEWS_MS = 1000;
 
 /** Most orders are replaced sooner. Told of afterwards, the gap would be none any more. */
 const GAP_MS = 500;
@@ -79,8 +82,7 @@ const cancelNoticeId = ({ exchangeId, orderSysId }: Order) => `cancel:${exchange
 export class RuntimeFeedback {
   readonly #context: FeedbackContext;
   readonly #toldTrades = new Set<string>();
-  /** By the title of their notice. */
-  readonly #moreFills = new Map<string, DescribedFill[]>();
+  readonly #moreNews = new Map<GoodNews, OrderNews[]>();
   readonly #sentIds = new Set<string>();
   /** Orders whose cancel is being repeated, as the user knows. */
   readonly #toldRepetitions = new Set<string>();
@@ -156,23 +158,26 @@ export class RuntimeFeedback {
     for (const id of ids) this.#sentIds.add(id);
   }
 
-  /** At once. Twenty notices, though, would go on for half a minute, and the last ones look like fills of later orders. */
   #publishTrade(trade: Trade, isOfStop: boolean): void {
-    const title = isOfStop ? '条件单已成交' : '委托已成交';
     const fill = describeFill(trade, this.#context.store.getState().instruments);
-    const more = this.#moreFills.get(title);
-    if (more) more.push(fill);
-    else this.#publishFills(title, [fill]);
+    this.#tellGoodNews(isOfStop ? 'stopFill' : 'fill', fill);
   }
 
-  #publishFills(title: string, fills: readonly DescribedFill[]): void {
-    this.#context.options.publishFeedback({ ...tradeNotification(fills), title });
-    const more: DescribedFill[] = [];
-    this.#moreFills.set(title, more);
+  /** At once. Twenty notices, though, would go on for half a minute, and the last ones look like news of later orders. */
+  #tellGoodNews(kind: GoodNews, news: OrderNews): void {
+    const more = this.#moreNews.get(kind);
+    if (more) more.push(news);
+    else this.#publishGoodNews(kind, [news]);
+  }
+
+  #publishGoodNews(kind: GoodNews, news: readonly OrderNews[]): void {
+    this.#context.options.publishFeedback(goodNewsNotification(kind, news));
+    const more: OrderNews[] = [];
+    this.#moreNews.set(kind, more);
     setTimeout(() => {
-      this.#moreFills.delete(title);
-      if (more.length > 0) this.#publishFills(title, more);
-    }, MORE_FILLS_MS);
+      this.#moreNews.delete(kind);
+      if (more.length > 0) this.#publishGoodNews(kind, more);
+    }, MORE_NEWS_MS);
   }
 
   #mayBeOfStop(trade: Trade, { conditionalOrders, orders }: TradingState): boolean {
@@ -209,9 +214,11 @@ export class RuntimeFeedback {
     if (!isSuccessfulCancellation) options.publishFeedback({ type: 'sound', sound });
     else if (!isAmending(commit.current)) {
       const id = cancelNoticeId(commit.current);
+      const news = describeCancellation(commit.current);
       // It takes the place of the notice that the cancel goes out again.
-      const isAwaited = this.#toldRepetitions.delete(id);
-      options.publishFeedback({ ...cancellationNotification(commit.current), ...(isAwaited && { id }) });
+      if (this.#toldRepetitions.delete(id))
+        options.publishFeedback({ ...goodNewsNotification('cancellation', [news]), id });
+      else this.#tellGoodNews('cancellation', news);
     } else if (commit.current.offset !== 'OPEN') this.#tellOfGap(commit.current);
   }
 
