@@ -1,6 +1,6 @@
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { mayShareExchange } from '@/ctp-trading/records/order-route';
-import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import { DEFAULT_HEDGE_FLAG, positionKey } from '@/ctp-trading/records/position';
 import type {
   CancelExecOrderInput,
   ExecOrderOutcome,
@@ -23,6 +23,8 @@ export class ExecOrders {
   readonly #acks = new OperationAcks<ExecOrderAck['operation']>('行权确认操作类型不匹配');
   /** By the ids that the client gave them: requests that are not acknowledged yet. */
   readonly #inserts = new Map<string, string>();
+  /** Positions of which some lots are being declared: nobody can tell yet how many are left. */
+  readonly #declared = new Set<string>();
 
   constructor(context: ClientContext, refresh: () => void) {
     this.#context = context;
@@ -30,8 +32,21 @@ export class ExecOrders {
     context.listen('execOrderAck', (ack) => this.#acks.settle(ack));
   }
 
+  /** One at a time for each position: a panel opened again, or another window, would send the same once more. */
   async placeExecOrder(input: PlaceExecOrderInput): Promise<ExecOrderOutcome> {
     if (!Number.isInteger(input.volume) || input.volume <= 0) throw new Error('行权数量必须是正整数');
+    const position = positionKey(input.instrumentId, input.posiDirection, input.hedgeFlag ?? '');
+    if (this.#declared.has(position))
+      return { status: 'refused', reason: '该持仓的上一笔申报正在提交，请稍后' };
+    this.#declared.add(position);
+    try {
+      return await this.#declare(input);
+    } finally {
+      this.#declared.delete(position);
+    }
+  }
+
+  async #declare(input: PlaceExecOrderInput): Promise<ExecOrderOutcome> {
     const clientExecOrderId = input.clientExecOrderId || generateSubmissionClientOrderId();
     // The result may come in one go with the acknowledgement, before anybody can act on that.
     const result = this.#followInsert(clientExecOrderId);

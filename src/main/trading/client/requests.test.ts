@@ -203,6 +203,19 @@ describe('exercise orders', () => {
     for (const result of unanswered) await expect(result).resolves.toMatchObject({ status: 'unknown' });
   });
 
+  it('go out once for a position until there is an answer', async () => {
+    const { client, emitter, sent } = openClientDesk();
+    const first = client.placeExecOrder(input);
+    const again = { ...input, clientExecOrderId: 'y' };
+    await expect(client.placeExecOrder(again)).resolves.toMatchObject({ status: 'refused' });
+    void client.placeExecOrder({ ...again, instrumentId: 'another' });
+    expect(sent).toHaveLength(2);
+    emitter.emit('execOrderUpdated', { execOrder, eventSource: 'realtime' });
+    await first;
+    void client.placeExecOrder(again);
+    expect(sent).toHaveLength(3);
+  });
+
   it("are withdrawn by the exchange's id as it was written", async () => {
     const { client, store, sent } = openClientDesk();
     store.upsertExecOrder(execOrder);
