@@ -193,6 +193,10 @@ describe('the desktop shell', () => {
     expect(found).toEqual([]);
   });
 
+  it('has nothing before its first page to which the way back could lead', async () => {
+    expect(await page.evaluate(() => history.length)).toBe(1);
+  });
+
   it('leaves the closing of a window to the app', async () => {
     // For a tenth of a second after it tried to lead away, as above, a page lets itself be closed.
     await new Promise((done) => setTimeout(done, 150));

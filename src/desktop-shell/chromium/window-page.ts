@@ -205,7 +205,10 @@ export class WindowPage {
 
   #documentChanged({ url, urlFragment = '', unreachableUrl }: PageFrame): void {
     this.#leaving = false;
+    const wasEmpty = !this.#hasPage;
     this.#hasPage = !unreachableUrl && !url.startsWith('data:');
+    // The way back must not lead out of the app: for the browser that would be its end.
+    if (wasEmpty && this.#hasPage) void this.ask('Page.resetNavigationHistory');
     if (this.#hasPage) this.#url = url + urlFragment;
     if (!unreachableUrl) return;
     const description = 'The page cannot be reached';
