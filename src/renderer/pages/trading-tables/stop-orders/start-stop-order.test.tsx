@@ -10,8 +10,10 @@ import { StartDueStopDialog } from './StartDueStopDialog';
 import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice: () => {} }));
+const showOrderNotice = vi.hoisted(() => vi.fn());
+vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice }));
 afterEach(() => {
+  showOrderNotice.mockClear();
   cleanup();
   vi.unstubAllGlobals();
 });
@@ -35,7 +37,10 @@ it.each([
 ])('a stop order that %s: at %d, switched on %s', async (_case, lastPrice, enabled, isLive, isSent) => {
   const sent: unknown[] = [];
   vi.stubGlobal('electronAPI', {
-    invokeCtp: async (command: unknown) => sent.push(command),
+    async invokeCtp(command: unknown) {
+      sent.push(command);
+      return { status: 'sent' };
+    },
     sendCtp: () => {},
   });
   const core = createTradingCore();
@@ -77,4 +82,23 @@ it('is asked about as it is by the time of the answer: another window may have c
   );
   report(9);
   expect(screen.getByRole('dialog').textContent).toContain('9手');
+});
+
+it('is told of as it was asked for last, and deleted once, however late the answers are', async () => {
+  const answers: ((outcome: { status: 'sent' }) => void)[] = [];
+  const invokeCtp = () => new Promise((resolve) => answers.push(resolve));
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp: () => {} });
+  const core = createTradingCore();
+  core.store.applyStatePatch({ conditionalOrders: [STOP] });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <CtpTradingContext value={core}>{children}</CtpTradingContext>
+  );
+  const { result } = renderHook(() => useConditionalOrderDeeds((_due, start) => start()), { wrapper });
+  result.current.onSetEnabled('a', true);
+  result.current.onSetEnabled('a', false);
+  result.current.onDelete('a');
+  result.current.onDelete('a');
+  expect(answers).toHaveLength(3);
+  for (const index of [1, 0, 2]) await act(async () => answers[index]?.({ status: 'sent' }));
+  expect(showOrderNotice.mock.calls.map(([{ title }]) => title)).toEqual(['条件单已停止', '条件单已删除']);
 });

@@ -35,13 +35,18 @@ export function useConditionalOrderDeeds(
   const readState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
   return useMemo(() => {
+    const deleting = new Set<string>();
+    /** By stop, whether the user has last asked for it to be on. */
+    const switches = new Map<string, boolean>();
     const setEnabled = async (conditionalId: string, enabled: boolean) => {
+      switches.set(conditionalId, enabled);
       const notice = await describeStopOrderRequest(
         () => setConditionalOrderEnabled({ conditionalId, enabled }),
         { title: enabled ? '条件单已启动' : '条件单已停止' },
         { tone: 'warning', title: '条件单启停失败' },
       );
-      showOrderNotice(notice);
+      // A late answer would call a stop started that has been stopped since.
+      if (notice.tone !== 'success' || switches.get(conditionalId) === enabled) showOrderNotice(notice);
     };
     const readLastPrice = (instrumentId: string) => {
       const contracts = indexInstruments(readState().instruments);
@@ -66,6 +71,9 @@ export function useConditionalOrderDeeds(
         } else void setEnabled(conditionalId, enabled);
       },
       async onDelete(conditionalId) {
+        // Whoever presses again while the answer is late would read that it has failed: there is none any more.
+        if (deleting.has(conditionalId)) return;
+        deleting.add(conditionalId);
         const find = () =>
           readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
         const clicked = find();
@@ -74,6 +82,7 @@ export function useConditionalOrderDeeds(
           { title: '条件单已删除' },
           { tone: 'warning', title: '条件单删除失败' },
         );
+        deleting.delete(conditionalId);
         if (notice.tone !== 'success') return showOrderNotice(notice);
         const stop = find() ?? clicked;
         const fate =
