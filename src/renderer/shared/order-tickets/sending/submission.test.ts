@@ -144,7 +144,10 @@ describe('an amendment', () => {
 
   it.each<[RepriceOrderResult, unknown[]]>([
     [{ status: 'submitted', clientOrderId: 'x', volume: 3 }, ['sent', 'close', '改单已提交', order]],
-    [{ status: 'cancel-not-sent' }, ['refused', 'stay', '改单未执行', '撤单请求未发送，原委托保持不变']],
+    [
+      { status: 'cancel-not-sent' },
+      ['refused', 'stay', '改单未执行', 'rb2610: 撤单请求未发送，原委托保持不变'],
+    ],
     [
       { status: 'cancel-timeout' },
       ['refused', 'stay', '撤单结果未确认', expect.stringMatching(/因此未发送新委托/)],
@@ -152,7 +155,7 @@ describe('an amendment', () => {
     [{ status: 'original-filled' }, ['refused', 'close', '原委托已全部成交', expect.anything()]],
     [
       { status: 'replacement-not-sent', volume: 3, errorMessage: '资金不足' },
-      ['refused', 'close', '新委托未提交', '原委托已撤：资金不足'],
+      ['refused', 'close', '新委托未提交', 'rb2610: 原委托已撤：资金不足'],
     ],
     [
       { status: 'replacement-unknown', clientOrderId: 'x', volume: 3, errorMessage: '请先核对' },
@@ -177,7 +180,7 @@ describe('an amendment', () => {
   ])('that fails stays open only while the order %s', async (_name, known, next) => {
     const repriceOrder = vi.fn().mockRejectedValue(new Error('改价失败: 该委托正在改价'));
     const end = await submitAmendOrder(ticket, { repriceOrder, readOrders: () => [known] });
-    expect(tell(end)).toEqual(['refused', next, '改单失败', '改价失败: 该委托正在改价']);
+    expect(tell(end)).toEqual(['refused', next, '改单失败', 'rb2610: 改价失败: 该委托正在改价']);
   });
 });
 

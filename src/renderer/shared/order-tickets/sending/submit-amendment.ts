@@ -10,6 +10,7 @@ import {
   closeTicket,
   keepTicket,
   messageOf,
+  nameContract,
   type TicketEnd,
   UNKNOWN_ORDER_TITLE,
 } from './ticket-end';
@@ -60,6 +61,14 @@ export async function submitAmendOrder(ticket: OrderTicketDraft, port: Amendment
 
 /** The same without a ticket. */
 export async function sendAmendment(
+  input: RepriceOrderInput,
+  priceStep: number | undefined,
+  port: AmendmentPort,
+): Promise<TicketEnd> {
+  return nameContract(await carryOut(input, priceStep, port), input.cancelInput.instrumentId ?? '');
+}
+
+async function carryOut(
   input: RepriceOrderInput,
   priceStep: number | undefined,
   { repriceOrder, readOrders }: AmendmentPort,

@@ -8,7 +8,14 @@ import { labelOf, OFFSET_OPTIONS } from '../ticket/order-options';
 import { toCancelOrderInput } from './cancel-order';
 import { CANCELLED_MEANWHILE, type CloseReplaceCandidate, wasCancelledMeanwhile } from './close-replace';
 import { orderErrorText } from './order-outcome';
-import { closeReplaced, closeTicket, keepTicket, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
+import {
+  closeReplaced,
+  closeTicket,
+  keepTicket,
+  nameContract,
+  type TicketEnd,
+  UNKNOWN_ORDER_TITLE,
+} from './ticket-end';
 
 export const REPLACE_DIRECTION_LABELS = { LONG: '买入', SHORT: '卖出' } as const;
 
@@ -38,6 +45,10 @@ export async function submitCloseReplace(
   candidate: CloseReplaceCandidate,
   port: ReplacePort,
 ): Promise<TicketEnd> {
+  return nameContract(await carryOut(candidate, port), candidate.newOrder.instrumentId);
+}
+
+async function carryOut(candidate: CloseReplaceCandidate, port: ReplacePort): Promise<TicketEnd> {
   const { activeOrders } = candidate;
   if (wasCancelledMeanwhile(candidate, port.readOrders())) return BACK_TO_TICKET;
   const sysIds = activeOrders.map(({ orderSysId }) => orderSysId.trim());

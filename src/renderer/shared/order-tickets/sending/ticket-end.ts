@@ -51,6 +51,13 @@ export function closeReplaced(title: string, description: string, order: SentLeg
   return { next: 'close', fate: 'sent', notice, sent: { legs: [order], describe } };
 }
 
+/** Says which order it was: by the time of the answer the user may have gone on to another one. */
+export function nameContract(end: TicketEnd, contract: string): TicketEnd {
+  const { description = '' } = end.notice;
+  if (description.includes(contract)) return end;
+  return { ...end, notice: { ...end.notice, description: `${contract}: ${description}` } };
+}
+
 /** In the place of the notice of that name. */
 export function tellTicketEnd(end: TicketEnd, noticeId: string): void {
   if ('sent' in end && end.sent) tellOfOrders(end.sent.describe, end.sent.legs, noticeId);

@@ -79,7 +79,8 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
           const [next, ...later] = candidate.later ?? [];
           if (!next || end.next !== 'close' || end.fate !== 'sent') return end;
           tellTicketEnd(end, `replaced:${candidate.intentId}`);
-          const description = `其余 ${next.newOrder.volume} 手未提交`;
+          const { instrumentId, volume } = next.newOrder;
+          const description = `${instrumentId}: 其余 ${volume} 手未提交`;
           const notice = { tone: 'warning', title: '平仓撤旧挂新未完成', description } as const;
           return { next: 'ask-to-replace', candidate: { ...next, later }, notice };
         }),
