@@ -1,4 +1,4 @@
-import { isPriceMode } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, isPriceMode } from '@/ctp-trading/records/conditional-order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type {
   ConditionalOrderChange,
@@ -35,19 +35,32 @@ export class ConditionalOrders {
   readonly #acks = new OperationAcks<Operation>('条件单确认操作类型不匹配');
   /** Since the list was asked for: it may come late, and show how things were before. */
   #hasChanged = false;
+  #isListAwaited = false;
+  /** As they were last told of. */
+  #known: readonly ConditionalOrder[];
 
   constructor(context: ClientContext) {
     this.#context = context;
+    this.#known = this.#list;
     context.listen('conditionalOrderAck', (ack) => {
       this.#hasChanged ||= ack.success;
       this.#acks.settle(ack);
     });
     context.listen('conditionalOrderUpdated', () => {
       this.#hasChanged = true;
+      this.#known = this.#list;
     });
     context.listen('conditionalOrdersSnapshotReceived', () => {
-      if (this.#hasChanged) this.#tryRefresh();
+      // What nobody waits for may be the late answer to an earlier query, or to another account's.
+      const isDoubtful = !this.#isListAwaited && this.#known !== this.#list;
+      this.#isListAwaited = false;
+      this.#known = this.#list;
+      if (this.#hasChanged || isDoubtful) this.#tryRefresh();
     });
+  }
+
+  get #list(): readonly ConditionalOrder[] {
+    return this.#context.store.getState().conditionalOrders;
   }
 
   async createConditionalOrder(input: ConditionalOrderInput): Promise<RequestOutcome> {
@@ -85,6 +98,7 @@ export class ConditionalOrders {
   refreshConditionalOrders(): void {
     this.#hasChanged = false;
     this.#context.gateway.send('conditional_order.query');
+    this.#isListAwaited = true;
   }
 
   clear(errorMsg: string): void {

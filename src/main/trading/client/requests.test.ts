@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { BankTransferInflight } from '@/ctp-trading/requests/bank-transfer';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
@@ -136,6 +137,22 @@ describe('conditional orders', () => {
     expect(requestsOf('conditional_order.query')).toHaveLength(2);
     answer();
     expect(requestsOf('conditional_order.query')).toHaveLength(2);
+  });
+
+  it('are asked for again when an old list comes after the present one', () => {
+    const { client, emitter, store, requestsOf } = openClientDesk();
+    const answer = (conditionalOrders: readonly ConditionalOrder[]) => {
+      store.replaceConditionalOrders(conditionalOrders);
+      emitter.emit('conditionalOrdersSnapshotReceived', { conditionalOrders, recoveryRecheck: false });
+    };
+    client.refreshConditionalOrders();
+    client.refreshConditionalOrders();
+    for (const list of [[], []]) answer(list);
+    expect(requestsOf('conditional_order.query')).toHaveLength(2);
+    answer([{ conditionalId: 'deleted' } as ConditionalOrder]);
+    expect(requestsOf('conditional_order.query')).toHaveLength(3);
+    answer([]);
+    expect(requestsOf('conditional_order.query')).toHaveLength(3);
   });
 });
 
