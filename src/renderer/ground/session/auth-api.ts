@@ -51,7 +51,7 @@ export interface Registration extends SignInBase {
 
 /** What the service handed out with the last captcha picture and SMS codes; later requests carry it along. */
 let captchaToken: string | null = null;
-/** Counts the pictures that were asked for, up to the last one and to the newest that has come. */
+/** How many pictures have been asked for, and which of them is the newest that has come. */
 const captchas = { asked: 0, come: 0 };
 const smsTokens = new Map<string, Promise<string | undefined>>();
 
