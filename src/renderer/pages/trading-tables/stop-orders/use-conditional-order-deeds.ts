@@ -38,11 +38,15 @@ export function useConditionalOrderDeeds(
     const deleting = new Set<string>();
     /** By stop, whether the user has last asked for it to be on. */
     const switches = new Map<string, boolean>();
-    const setEnabled = async (conditionalId: string, enabled: boolean) => {
+    const find = (conditionalId: string) =>
+      readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
+    const setEnabled = async (order: ConditionalOrder, enabled: boolean) => {
+      const { conditionalId } = order;
       switches.set(conditionalId, enabled);
       const notice = await describeStopOrderRequest(
         () => setConditionalOrderEnabled({ conditionalId, enabled }),
-        { title: enabled ? '条件单已启动' : '条件单已停止' },
+        order,
+        enabled ? '条件单已启动' : '条件单已停止',
         { tone: 'warning', title: '条件单启停失败' },
       );
       // A late answer would call a stop started that has been stopped since.
@@ -61,33 +65,31 @@ export function useConditionalOrderDeeds(
         openStopOrder(changeOf(order, { instruments, products }));
       },
       onSetEnabled(conditionalId, enabled) {
-        const state = readState();
-        const order = state.conditionalOrders.find((known) => known.conditionalId === conditionalId);
-        const last = order && readLastPrice(order.instrumentId);
-        const doubt = describeTriggerDoubt(state, last, '启动');
+        const order = find(conditionalId);
+        // It has gone with the click.
+        if (!order) return;
+        const last = readLastPrice(order.instrumentId);
+        const doubt = describeTriggerDoubt(readState(), last, '启动');
         // The market may have gone past it while nobody watched.
-        if (enabled && order && (doubt || isTriggerReached(order, last))) {
-          askToStart({ order, doubt }, () => void setEnabled(conditionalId, true));
-        } else void setEnabled(conditionalId, enabled);
+        if (enabled && (doubt || isTriggerReached(order, last))) {
+          askToStart({ order, doubt }, () => void setEnabled(order, true));
+        } else void setEnabled(order, enabled);
       },
       async onDelete(conditionalId) {
+        const clicked = find(conditionalId);
         // Whoever presses again while the answer is late would read that it has failed: there is none any more.
-        if (deleting.has(conditionalId)) return;
+        if (!clicked || deleting.has(conditionalId)) return;
         deleting.add(conditionalId);
-        const find = () =>
-          readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
-        const clicked = find();
         const notice = await describeStopOrderRequest(
           () => deleteConditionalOrder({ conditionalId }),
-          { title: '条件单已删除' },
+          clicked,
+          '条件单已删除',
           { tone: 'warning', title: '条件单删除失败' },
         );
         deleting.delete(conditionalId);
         if (notice.tone !== 'success') return showOrderNotice(notice);
-        const stop = find() ?? clicked;
-        const fate =
-          stop &&
-          describeDeletedStop(stop, clicked === undefined || isWaitingStop(clicked), readState().orders);
+        const stop = find(conditionalId) ?? clicked;
+        const fate = describeDeletedStop(stop, isWaitingStop(clicked), readState().orders);
         refreshConditionalOrders();
         showOrderNotice(fate ?? notice);
       },

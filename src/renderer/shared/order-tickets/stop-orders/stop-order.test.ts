@@ -115,9 +115,10 @@ it.each([
   [{ status: 'sent' }, 'success', '条件单已预埋'],
   [{ status: 'refused', reason: '超过上限' }, 'error', '条件单预埋失败'],
   [{ status: 'unknown', reason: '请以列表为准' }, 'warning', '条件单状态未知'],
-] as const)('an answer %o is told as it is', async (outcome, tone, title) => {
+] as const)('an answer %o is told as it is, and of which order', async (outcome, tone, title) => {
   const port = { createConditionalOrder: async () => outcome, updateConditionalOrder: async () => outcome };
-  expect(await submitStopOrder(send({}), undefined, port)).toMatchObject({ tone, title });
+  const description = expect.stringContaining('rb2610 跌破条件卖出 5手');
+  expect(await submitStopOrder(send({}), undefined, port)).toMatchObject({ tone, title, description });
 });
 
 it('changes the order that there is, and makes no second one', async () => {
