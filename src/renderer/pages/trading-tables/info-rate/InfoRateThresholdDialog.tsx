@@ -1,5 +1,5 @@
 import { PlusIcon } from 'lucide-react';
-import { type KeyboardEvent, useRef, useState } from 'react';
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { DataTable } from '@/components/data-table/DataTable';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { toast } from '@/components/toast/toast';
@@ -33,6 +33,14 @@ function ThresholdRules({ onClose }: { onClose: () => void }) {
   const exchanges = useCtpTradingState((state) => state.exchanges);
   const productsByExchange = useProductsByExchange(useCtpTradingState((state) => state.products));
   const [shown] = useState(readState);
+  // Another account has limits of its own. A session that is only interrupted names none.
+  const isOthers = useCtpTradingState(
+    ({ account: { accountId } }) => accountId !== '-' && accountId !== shown.account.accountId,
+  );
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (isOthers) close();
+  }, [isOthers]);
   const { rows, updateRow, addRule, removeRule } = useThresholdDraftRows(exchanges, () =>
     buildDraftRowsFromRules(shown.thresholdRules, shown.productThresholdConfig),
   );
