@@ -561,6 +561,27 @@ describe('leaving', () => {
     expect(saveReversePositionTasks.mock.lastCall?.[0]).toMatchObject([{ status: 'submitting_close_batch' }]);
   });
 
+  it('lets an order come to its new price before the terminal ends', async () => {
+    await login();
+    const rb = { instrument_id: 'rb2610', exchange_id: 'SHFE' };
+    const terms = { direction: 'BUY', offset: 'OPEN', price_type: 'LIMIT', price: 3500 };
+    const order = { ...rb, ...terms, order_sys_id: '7', volume_total_original: 1 };
+    gateway.answers['order.inforate.check'] = { success: true };
+    gateway.answers['order.cancel'] = { success: true };
+    const item = { ...rb, is_trading: true, max_limit_order_volume: 500, price_tick: 1 };
+    gateway.push('instrument.list', { items: [item], batch_offset: 0, is_last: true, session_generation: 1 });
+    gateway.push('order.update', { ...order, order_status: 'SUBMITTED' });
+    await until(() => state().orders.length && state().instruments.length);
+    const cancelInput = { orderSysId: '7', instrumentId: 'rb2610', exchangeId: 'SHFE' };
+    void run({ type: 'reprice-order', input: { cancelInput, newPrice: 3490 } });
+    await until(() => gateway.count('order.cancel'));
+    const ending = runtime.shutdown();
+    gateway.push('order.update', { ...order, order_status: 'CANCELED' });
+    await until(() => gateway.count('user.logout'));
+    expect(gateway.last('order.new')?.data).toMatchObject({ price: 3490 });
+    await ending;
+  });
+
   it('does not wait for a gateway that says nothing', async () => {
     await login();
     gateway.answers['user.logout'] = () => {};

@@ -18,6 +18,8 @@ export class CtpMainRuntime {
   readonly #session: RuntimeSession;
   readonly #trading: RuntimeTrading;
   readonly #commands: CommandHandlers;
+  /** Settles when no order is on its way to another price. */
+  #amendments: Promise<unknown> = Promise.resolve();
 
   constructor(options: CtpMainRuntimeOptions) {
     this.#options = options;
@@ -90,6 +92,8 @@ export class CtpMainRuntime {
   async shutdown(): Promise<void> {
     // Nobody is left to hear how they end with the session: the next start tells of them.
     this.#trading.reversals.dispose();
+    // The old order may be gone already, and nobody would place the new one.
+    await this.#amendments;
     try {
       if (this.getSnapshot().isLoggedIn) await this.#session.login.logoutSession();
     } finally {
@@ -109,6 +113,10 @@ export class CtpMainRuntime {
 
   async #executeCommand(senderId: number, command: TradingCommand): Promise<unknown> {
     const execute = this.#commands[command.type] as (command: TradingCommand, senderId: number) => unknown;
-    return execute(command, senderId);
+    const result = execute(command, senderId);
+    if (command.type === 'reprice-order') {
+      this.#amendments = Promise.allSettled([this.#amendments, result]);
+    }
+    return result;
   }
 }
