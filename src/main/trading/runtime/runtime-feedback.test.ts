@@ -64,6 +64,14 @@ it('tells of the first fill at once, and of those that follow in one notice', ()
   expect(told().slice(1)).toEqual(['rb2610 买 3手 @ 3500.000']);
 });
 
+it('tells of fills before the refusal that has come after them', () => {
+  const { feedback, told } = setUp();
+  for (const tradeKey of ['1', '2']) feedback.tellTrade(sampleTrade({ tradeKey }));
+  feedback.tellOrderError({ context: 'OrderRejected', message: '资金不足' }, '');
+  vi.advanceTimersByTime(2000);
+  expect(told()).toEqual(['委托已成交', '委托已成交', '下单失败']);
+});
+
 it.each([
   ['still to come', true, ['改单中']],
   ['there', false, []],

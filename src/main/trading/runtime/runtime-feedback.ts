@@ -128,6 +128,8 @@ export class RuntimeFeedback {
     const { store, options } = this.#context;
     const { orders, instruments } = store.getState();
     if (!repetition) {
+      // Told after it, the good news of other orders would read as if this one had gone well in the end.
+      for (const kind of [...this.#moreNews.keys()]) this.#publishMoreNews(kind);
       options.publishFeedback(orderErrorNotification(failure, fallbackAccountId, instruments));
       return;
     }
@@ -172,12 +174,14 @@ export class RuntimeFeedback {
 
   #publishGoodNews(kind: GoodNews, news: readonly OrderNews[]): void {
     this.#context.options.publishFeedback(goodNewsNotification(kind, news));
-    const more: OrderNews[] = [];
-    this.#moreNews.set(kind, more);
-    setTimeout(() => {
-      this.#moreNews.delete(kind);
-      if (more.length > 0) this.#publishGoodNews(kind, more);
-    }, MORE_NEWS_MS);
+    this.#moreNews.set(kind, []);
+    setTimeout(() => this.#publishMoreNews(kind), MORE_NEWS_MS);
+  }
+
+  #publishMoreNews(kind: GoodNews): void {
+    const more = this.#moreNews.get(kind) ?? [];
+    this.#moreNews.delete(kind);
+    if (more.length > 0) this.#publishGoodNews(kind, more);
   }
 
   #mayBeOfStop(trade: Trade, { conditionalOrders, orders }: TradingState): boolean {
