@@ -85,6 +85,15 @@ it('takes one on what the user has scrolled there', () => {
   expect(click('b', 1)).toBe('b');
 });
 
+it('takes none at once on what another product has brought there by a key', () => {
+  const turn = new KeyboardEvent('keydown', { key: 'ArrowDown', altKey: true, bubbles: true });
+  document.body.dispatchEvent(turn);
+  arrive('b', 1);
+  expect(click('b', 1)).toBe('');
+  vi.advanceTimersByTime(301);
+  expect(click('b', 1)).toBe('b');
+});
+
 it.each(['Enter', ' '])('lets a held %j press no second button', (key) => {
   const press = (repeat: boolean) =>
     document

@@ -29,6 +29,7 @@ class PointedThing {
   #thing: Element | null = null;
   #place = { x: Number.NaN, y: Number.NaN };
   #scrolledAt = Number.NEGATIVE_INFINITY;
+  #turnedAt = Number.NEGATIVE_INFINITY;
   #cameAt = Number.NEGATIVE_INFINITY;
   #isPointedAt = true;
 
@@ -47,8 +48,10 @@ class PointedThing {
     this.#thing = thing;
     const now = performance.now();
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
-    this.#isPointedAt = !isResting || isWanted;
-    this.#cameAt = this.#isPointedAt ? Number.NEGATIVE_INFINITY : now;
+    const hasSlipped = isResting && !isWanted;
+    this.#cameAt = hasSlipped ? now : Number.NEGATIVE_INFINITY;
+    // Whoever has turned to another product need not move the pointer, but must have seen what lies there now.
+    this.#isPointedAt = !hasSlipped || now - this.#turnedAt < SCROLLING_MS;
   }
 
   move({ screenX: x, screenY: y }: PointerEvent): void {
@@ -58,6 +61,10 @@ class PointedThing {
 
   noteScrolling(): void {
     this.#scrolledAt = performance.now();
+  }
+
+  noteTurning(): void {
+    this.#turnedAt = performance.now();
   }
 
   isStray(event: PointerEvent): boolean {
@@ -97,7 +104,8 @@ export function refuseStrayInput(target: Window = window): void {
   });
   listen('focusin', followFocus);
   listen('keydown', (event) => {
-    if (SCROLL_KEYS.test(event.key)) pointed.noteScrolling();
+    // With Alt the arrows turn to another product.
+    if (SCROLL_KEYS.test(event.key)) event.altKey ? pointed.noteTurning() : pointed.noteScrolling();
     if ((event.key !== 'Enter' && event.key !== ' ') || isComposing(event)) return;
     // A key that is held down would press one button after the other.
     if ((event.repeat && closest(event.target, 'button')) || isMeantForLast(event)) refuse(event);

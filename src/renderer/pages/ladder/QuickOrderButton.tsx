@@ -23,8 +23,9 @@ export function QuickOrderButton({ side, contract, hasSendablePrice, isRefused, 
   const { label, bit } = SIDES[side];
   const hasOpponent = (ladderOpponentAvailability(market, productClass) & bit) !== 0;
   return (
-    // The desk may slide under a resting pointer. The button itself may come on under one, and is pressed then.
-    <span data-moving-row className="grid">
+    // The desk may slide under a resting pointer, or turn to another contract, whose button is another one: a click
+    // counts only for the one that was pointed at. The button itself may come on under a pointer, and is pressed then.
+    <span key={instrumentId} data-moving-row className="grid">
       <Button
         size="sm"
         variant={side}

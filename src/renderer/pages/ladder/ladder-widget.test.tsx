@@ -55,16 +55,20 @@ core.marketDataBus.publishBatch(
   ),
 );
 
+function widgetWith(config: object, onConfigChange = vi.fn()) {
+  const props = { widgetId: 'ladder', config, onConfigChange, instrumentLink: { submit: () => {} } };
+  return (
+    <CtpTradingContext value={core}>
+      <LadderOrderWidget {...(props as unknown as WidgetBodyProps)} />
+    </CtpTradingContext>
+  );
+}
+
 /** The widget with this config, as it comes on the screen anew. */
 function show(config: object) {
   cleanup();
   const onConfigChange = vi.fn();
-  const props = { widgetId: 'ladder', config, onConfigChange, instrumentLink: { submit: () => {} } };
-  render(
-    <CtpTradingContext value={core}>
-      <LadderOrderWidget {...(props as unknown as WidgetBodyProps)} />
-    </CtpTradingContext>,
-  );
+  render(widgetWith(config, onConfigChange));
   return onConfigChange;
 }
 
@@ -104,6 +108,17 @@ it('takes a double click for one order where nobody confirms it', async () => {
     await act(async () => fireEvent.click(screen.getByRole('button', { name: '买入' }), { detail }));
   }
   expect(invokeCtp).toHaveBeenCalledOnce();
+});
+
+it('orders nothing of the contract to which it turns between press and release', async () => {
+  const invokeCtp = vi.fn(async () => ({ success: true, clientOrderId: 'c' }));
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp: () => {} });
+  act(() => core.sessionRuntime.sync(core.store.getState()));
+  const { rerender } = render(widgetWith({ selectedInstrumentId: 'rb2610', skipOrderConfirm: true }));
+  const pressed = screen.getByRole('button', { name: '买入' });
+  rerender(widgetWith({ selectedInstrumentId: 'm2609', skipOrderConfirm: true }));
+  await act(async () => fireEvent.click(pressed));
+  expect(invokeCtp).not.toHaveBeenCalled();
 });
 
 it('never opens where a choice to close does not exist', () => {
