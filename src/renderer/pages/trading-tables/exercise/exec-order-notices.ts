@@ -21,8 +21,9 @@ export async function placeExecOrderAndDescribe(
   input: PlaceExecOrderInput,
 ): Promise<OrderNotice | undefined> {
   const word = wordOf(input);
-  const failure = (description: string) =>
-    ({ tone: 'error', title: `${word}下单失败`, description }) satisfies OrderNotice;
+  const named = (reason: string) => `${input.instrumentId}: ${reason}`;
+  const failure = (reason: string) =>
+    ({ tone: 'error', title: `${word}下单失败`, description: named(reason) }) satisfies OrderNotice;
   try {
     const outcome = await place(input);
     switch (outcome.status) {
@@ -33,7 +34,7 @@ export async function placeExecOrderAndDescribe(
       case 'refused':
         return outcome.reason ? failure(outcome.reason) : undefined;
       case 'unknown':
-        return { tone: 'warning', title: `${word}申报状态未知`, description: outcome.reason };
+        return { tone: 'warning', title: `${word}申报状态未知`, description: named(outcome.reason) };
     }
   } catch (error) {
     return failure(messageOf(error, '未知错误'));
@@ -54,8 +55,9 @@ const cancelInputOf = (order: ExecOrder): CancelExecOrderInput => ({
 /** Withdraws a declaration and says how that went. Whether it is gone tells the list. */
 export async function cancelExecOrderAndDescribe(cancel: Cancel, order: ExecOrder): Promise<OrderNotice> {
   const word = wordOf(order);
-  const failure = (description: string) =>
-    ({ tone: 'error', title: `${word}撤单失败`, description }) satisfies OrderNotice;
+  const named = (reason: string) => `${order.instrumentId}: ${reason}`;
+  const failure = (reason: string) =>
+    ({ tone: 'error', title: `${word}撤单失败`, description: named(reason) }) satisfies OrderNotice;
   try {
     const outcome = await cancel(cancelInputOf(order));
     switch (outcome.status) {
@@ -66,7 +68,7 @@ export async function cancelExecOrderAndDescribe(cancel: Cancel, order: ExecOrde
       case 'refused':
         return failure(outcome.reason || '请求未被接受');
       case 'unknown':
-        return { tone: 'warning', title: `${word}撤单状态未知`, description: outcome.reason };
+        return { tone: 'warning', title: `${word}撤单状态未知`, description: named(outcome.reason) };
     }
   } catch (error) {
     return failure(messageOf(error, '请求未被接受'));
