@@ -9,7 +9,7 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { EXEC_FAILURES } from '@/ctp-trading/vocabulary/exec-results';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import { URGENT_NOTICE } from '../feedback/trading-feedback';
-import { describeFailure, describeStop } from './stop-order-watch';
+import { describeFailure, noticeOfStop } from './stop-order-watch';
 
 export interface AwaitedOrdersStorage {
   /** `account` is the broker's line with the account's number. */
@@ -103,8 +103,7 @@ export class AwaitedOrdersWatch {
   }
 
   #tell(stop: WaitingStop, title: string, text: string): void {
-    const description = `${describeStop(stop)}：${text}`;
-    this.#publish({ ...URGENT_NOTICE, tone: 'warning', title, description });
+    this.#publish({ ...noticeOfStop(stop, title, text), tone: 'warning' });
   }
 
   #followExecOrder(order: ExecOrder): void {

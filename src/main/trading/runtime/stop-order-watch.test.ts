@@ -96,6 +96,20 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual(expected);
 });
 
+it('tells of each stop that fails, also when two of a position read alike', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const ids = ['a', 'b'].map((conditionalId) => ({ conditionalId }));
+  store.replaceConditionalOrders(ids.map(stop));
+  store.replaceConditionalOrders(ids.map((id) => ({ ...refused, ...id })));
+  watch.dispose();
+  // Windows drop what comes twice.
+  expect(new Set(publish.mock.calls.map(([{ dedupKey, description }]) => dedupKey ?? description)).size).toBe(
+    2,
+  );
+});
+
 it('tells after five seconds that the order of a stop has found no buyer, and that the rest was sold', async () => {
   vi.useFakeTimers();
   const store = new TradingStore();

@@ -137,13 +137,12 @@ export class StopOrderWatch {
   }
 
   #tellShortage(order: ConditionalOrder, closable: number, action?: FeedbackNotification['action']): void {
-    this.#publishFeedback({
-      ...URGENT_NOTICE,
-      id: lotsNoticeId(order),
-      title: '条件单可平不足',
-      description: `${describeStop(order)}：当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`,
-      ...(action && { action }),
-    });
+    const notice = noticeOfStop(
+      order,
+      '条件单可平不足',
+      `当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`,
+    );
+    this.#publishFeedback({ ...notice, id: lotsNoticeId(order), ...(action && { action }) });
   }
 
   /** A stop outlives the position that it was for, and closes the next one. */
@@ -195,11 +194,9 @@ export class StopOrderWatch {
   #tellLots(order: ConditionalOrder, text: string): void {
     const { conditionalId } = order;
     this.#publishFeedback({
-      ...URGENT_NOTICE,
+      ...noticeOfStop(order, '条件单仍在等待', text),
       id: lotsNoticeId(order),
       tone: 'warning',
-      title: '条件单仍在等待',
-      description: `${describeStop(order)}：${text}`,
       action: {
         label: '删除条件单',
         commands: [{ type: 'delete-conditional-order', input: { conditionalId } }],
@@ -214,13 +211,11 @@ export class StopOrderWatch {
     const order = stop && findOrderOfStop(stop, orders);
     if (!stop || !order || !isWorkingOrderStatus(order.status)) return;
     const left = order.volume - order.volumeTraded;
-    const description = `${describeStop(stop)}：委托 ${order.orderSysId} 尚有 ${left} 手未成交`;
+    const text = `委托 ${order.orderSysId} 尚有 ${left} 手未成交`;
     this.#publishFeedback({
-      ...URGENT_NOTICE,
+      ...noticeOfStop(stop, '条件单已触发但未成交', text),
       id: unfilledNoticeId(stop),
       tone: 'warning',
-      title: '条件单已触发但未成交',
-      description,
     });
   }
 
@@ -262,12 +257,22 @@ function changeToEarlierLots(order: ConditionalOrder, state: TradingState): Feed
   return { label: '改为平昨', commands: [], changesStop: { conditionalId, offset: 'CLOSEYESTERDAY' } };
 }
 
-export const describeStop = ({
+const describeStop = ({
   instrumentId,
   side,
   volume,
 }: Pick<ConditionalOrder, 'instrumentId' | 'side' | 'volume'>) =>
   `${instrumentId} ${formatDirection(side === 'BUY_STP' ? 'LONG' : 'SHORT')} ${volume}手`;
+
+/** Of two stops that wait for the same position each is told of, though they read alike. */
+export function noticeOfStop(
+  stop: Pick<ConditionalOrder, 'conditionalId' | 'instrumentId' | 'side' | 'volume'>,
+  title: string,
+  text: string,
+): FeedbackNotification {
+  const description = `${describeStop(stop)}：${text}`;
+  return { ...URGENT_NOTICE, title, description, dedupKey: `${stop.conditionalId}|${description}` };
+}
 
 export function describeFailure(order: ConditionalOrder): FeedbackNotification {
   const { errorMsg, statusMsg, errorCode } = order;
@@ -276,5 +281,5 @@ export function describeFailure(order: ConditionalOrder): FeedbackNotification {
     ? '断线时正在报单，请先核对真实委托'
     : errorMsg || statusMsg || gatewayOrderErrorMessage(errorCode) || errorCode || '未知错误';
   const title = isUnknown ? '条件单状态未知' : '条件单触发失败';
-  return { ...URGENT_NOTICE, title, description: `${describeStop(order)}：${reason}` };
+  return noticeOfStop(order, title, reason);
 }

@@ -10,9 +10,9 @@ import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
 import { MINUTE_MS } from '@/shared-core/clock';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import { isSuccessfulCancellation, URGENT_NOTICE } from '../feedback/trading-feedback';
+import { isSuccessfulCancellation } from '../feedback/trading-feedback';
 import { type AwaitedOrdersStorage, findLoggedInAccount } from './awaited-orders';
-import { describeStop, unfilledNoticeId } from './stop-order-watch';
+import { noticeOfStop, unfilledNoticeId } from './stop-order-watch';
 
 /** By then the last fills of the day have been reported. */
 const LAST_FILLS_MS = MINUTE_MS;
@@ -107,12 +107,8 @@ export class UnfilledStops {
   }
 
   #tell(rest: UnfilledStop): void {
-    this.#publish({
-      ...URGENT_NOTICE,
-      id: unfilledNoticeId(rest),
-      title: rest.isClosed ? '条件单未成交' : '条件单状态未知',
-      description: `${describeStop(rest)}：${describeUnfilled(rest)}`,
-    });
+    const title = rest.isClosed ? '条件单未成交' : '条件单状态未知';
+    this.#publish({ ...noticeOfStop(rest, title, describeUnfilled(rest)), id: unfilledNoticeId(rest) });
   }
 }
 
