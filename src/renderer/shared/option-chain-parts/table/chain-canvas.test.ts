@@ -42,12 +42,13 @@ it('names the price that a click would take after the wheel has moved the rows u
   expect(actions.pointAt).toHaveBeenLastCalledWith(null);
   vi.runAllTimers();
   expect(actions.pointAt).toHaveBeenLastCalledWith(expect.objectContaining({ rowIndex: 1 }));
+  vi.advanceTimersByTime(300);
   canvas.dispatchEvent(new MouseEvent('click', at));
   expect(actions.activate.mock.lastCall?.[0].payload.strike).toBe(3050);
   chain.dispose();
 });
 
-it('takes no half of a double click, nor a click for a strike that has slipped under a resting pointer', () => {
+it('takes no half of a double click, nor a click for what has just come under a resting pointer', () => {
   vi.useFakeTimers();
   const canvas = document.createElement('canvas');
   const actions = { pointAt: vi.fn(), activate: vi.fn() };
@@ -62,6 +63,10 @@ it('takes no half of a double click, nor a click for a strike that has slipped u
     canvas.dispatchEvent(new MouseEvent('click', { ...at, detail }));
     return actions.activate.mock.lastCall?.[0].payload.strike;
   };
+  // It may stand in the place of another month's.
+  expect(click()).toBeUndefined();
+  vi.advanceTimersByTime(300);
+  expect(click()).toBe(3000);
   canvas.dispatchEvent(new PointerEvent('pointermove', at));
   chain.setTable({ ...table, rows: [...table.rows] });
   expect(click()).toBe(3000);

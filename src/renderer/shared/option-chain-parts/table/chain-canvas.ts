@@ -57,8 +57,11 @@ export class ChainCanvas {
   #hovered: ChainHit | null = null;
   #pointer: PointerEvent | null = null;
   #rest: ReturnType<typeof setTimeout> | undefined;
-  /** When another strike came under the resting pointer, and whether the pointer has moved since. */
-  #slippedAt = Number.NEGATIVE_INFINITY;
+  /**
+   * When another strike came under the resting pointer, and whether the pointer has moved since. A new canvas often
+   * stands in the place of another month's.
+   */
+  #slippedAt = performance.now();
   #isPointedAt = true;
   readonly #cursor = new ChainCursor();
   #selected: ChainMarks['selected'] = null;
