@@ -13,6 +13,8 @@ export type UnfilledStop = Pick<ConditionalOrder, 'conditionalId' | 'instrumentI
   /** It was seen after the close: nothing of it has traded since. */
   readonly isClosed: boolean;
   readonly hasEnded: boolean;
+  /** Why the exchange has not taken it. */
+  readonly refusal?: string;
 };
 
 /** What a user counts on, as it was last seen; kept while the terminal is off. */

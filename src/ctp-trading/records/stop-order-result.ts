@@ -44,10 +44,11 @@ export function withRealOrder(
 }
 
 /** The lots stand without the stop; how many of them is not known where nobody has seen the close. */
-export const describeUnfilled = ({ left, isClosed }: UnfilledStop): string =>
-  isClosed
+export const describeUnfilled = ({ left, isClosed, refusal }: UnfilledStop): string =>
+  refusal ??
+  (isClosed
     ? `委托已随交易日结束，${left} 手未成交`
-    : `委托已随交易日结束，离线前尚有 ${left} 手未成交，请核对持仓`;
+    : `委托已随交易日结束，离线前尚有 ${left} 手未成交，请核对持仓`);
 
 /** Whether a fill comes of a stop, and not of an order that the user has placed himself. */
 export function isFillOfStop(

@@ -3,6 +3,7 @@ import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
 import type { AwaitedOrders } from '@/ctp-trading/records/awaited-orders';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { Order } from '@/ctp-trading/records/order';
+import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { setupStoreEventListeners } from '../events/store-event-listeners';
@@ -87,4 +88,12 @@ it.each<[string, [string, Order?][], string[], string[]]>([
   expect(run('20260105', '2026-01-05T10:00:00', [ORDER], ...later)).toEqual([sameDay.length, ...sameDay]);
   expect(run('20260106', '2026-01-05T21:05:00', [])).toEqual([isLeft, ...nextDay]);
   expect(run('20260106', '2026-01-06T09:05:00', [])).toEqual([isLeft]);
+});
+
+it('knows on later days that the order of a stop was refused, of which the user has been told at once', () => {
+  const statusMsg = '已撤单报单被拒绝';
+  const refused: Order = { ...ORDER, status: 'CANCELED', volumeTraded: 0, statusMsg };
+  expect(run('20260105', '2026-01-05T10:00:00', [refused], ['2026-01-05T15:05:00'])).toEqual([0]);
+  expect(run('20260106', '2026-01-05T21:05:00', [])).toEqual([1]);
+  expect(withRealOrder(STOP, [], kept.unfilledStops).errorMsg).toBe(statusMsg);
 });

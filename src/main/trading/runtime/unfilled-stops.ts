@@ -3,7 +3,7 @@ import { closeOfDay } from '@/ctp-trading/orders/product-hours';
 import type { UnfilledStop } from '@/ctp-trading/records/awaited-orders';
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import type { Order } from '@/ctp-trading/records/order';
-import { describeUnfilled, findOrderOfStop } from '@/ctp-trading/records/stop-order-result';
+import { describeUnfilled, findOrderOfStop, withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
@@ -18,8 +18,8 @@ import { noticeOfStop, unfilledNoticeId } from './stop-order-watch';
 const LAST_FILLS_MS = MINUTE_MS;
 
 /**
- * A stop's order may find nobody to trade with, and end with its day: the position stands on, and to the gateway the
- * stop has been carried out. What is left of such an order is kept until the stop is deleted.
+ * A stop's order may be refused, or find nobody to trade with and end with its day: the position stands on, and to the
+ * gateway the stop has been carried out. What is left of such an order is kept until the stop is deleted.
  */
 export class UnfilledStops {
   readonly #store: TradingStore;
@@ -99,7 +99,9 @@ export class UnfilledStops {
       (stop) => readRest(stop, known.get(stop.conditionalId), state, isWhole) ?? [],
     );
     const ended = unfilledStops.filter(({ hasEnded }) => hasEnded);
-    for (const rest of ended) if (!known.get(rest.conditionalId)?.hasEnded) this.#tell(rest);
+    // Of a refusal the user has been told at once.
+    const news = ended.filter((rest) => !rest.refusal && !known.get(rest.conditionalId)?.hasEnded);
+    for (const rest of news) this.#tell(rest);
     if (!isSame(kept.unfilledStops ?? [], unfilledStops)) {
       this.#storage.saveAwaitedOrders(account, { ...kept, unfilledStops });
     }
@@ -140,6 +142,8 @@ function readRest(
     const isClosed = known?.isClosed === true || (isWhole && isAfterClose(instrumentId, tradingDay));
     return { ...rest, isClosed, hasEnded: false };
   }
+  const { errorMsg: refusal } = withRealOrder(stop, [order]);
+  if (refusal) return { ...rest, isClosed: true, hasEnded: false, refusal };
   // Some exchanges end their orders themselves. Before the close it was somebody's wish.
   const hasEndedWithDay =
     isSuccessfulCancellation(order) &&
