@@ -59,8 +59,8 @@ export function OptimizerResults({ profile, expiration, layout, onTrade }: Props
         {size &&
           results.map((result) => (
             <StrategyResultCard
-              // There is one of each kind: its card stays while another one takes the first place.
-              key={result.strategy.definition.id}
+              // A month has one of each kind: its card stays while another one takes the first place.
+              key={`${profile.productUnd}${expiration}:${result.strategy.definition.id}`}
               result={result}
               chartTarget={optimizer.chartTarget}
               series={series}

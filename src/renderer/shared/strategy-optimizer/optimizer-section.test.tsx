@@ -178,6 +178,18 @@ it('opens the strategy that was pressed, also when a typed target replaces it un
   expect(push).not.toHaveBeenLastCalledWith(pressed);
 });
 
+it('opens nothing for a press that began on another month', async () => {
+  const { turnTo } = await open('202507');
+  turnTo('202506');
+  const [button] = await screen.findAllByRole('button', { name: '交易' });
+  fireEvent.pointerDown(button!);
+  // It is there at once, as it was loaded before.
+  turnTo('202507');
+  expect(cards().length).toBeGreaterThan(0);
+  fireEvent.click(button!, { detail: 1 });
+  expect(push).not.toHaveBeenCalled();
+});
+
 it('is found as it was left by its user', async () => {
   await open();
   choose('看跌');

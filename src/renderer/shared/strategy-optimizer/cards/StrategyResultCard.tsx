@@ -54,7 +54,9 @@ export const StrategyResultCard = memo(function StrategyResultCard({ result, onT
     if (legs) onTrade?.(legs);
   };
   return (
+    // New prices may bring another card under a resting pointer.
     <article
+      data-moving-row
       className="group flex min-w-0 flex-col gap-2 rounded-lg border bg-card p-3 transition-shadow hover:shadow-raised"
       onPointerDownCapture={pressed.onPointerDown}
     >
