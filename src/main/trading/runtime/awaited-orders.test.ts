@@ -43,7 +43,11 @@ function createAccount() {
     emitter.emit('conditionalOrdersSnapshotReceived', { conditionalOrders: stops, recoveryRecheck: false });
     meanwhile(emitter, store);
     watch.dispose();
-    return publish.mock.calls.map(([{ description }]) => description as string);
+    // Windows drop what comes twice.
+    const shown = new Map(
+      publish.mock.calls.map(([notice]) => [notice.dedupKey ?? notice.description, notice]),
+    );
+    return [...shown.values()].map(({ description }) => description as string);
   };
 }
 
@@ -76,6 +80,20 @@ it('tells once of an exercise that failed after the close, and of none that was 
   expect(run([], report(order('NO_DEPOSIT')))).toEqual([]);
   run([], report(order('NO_EXEC', 'INSERT_REJECTED')));
   expect(run([], report(order('NO_POSITION')))).toEqual([]);
+});
+
+it('tells at a login of each exercise that has failed since, also when two read alike', () => {
+  const run = createAccount();
+  const logIn = (execResult: string) => (_emitter: TradingEventEmitter, store: TradingStore) => {
+    for (const insertTime of ['14:00:00', '14:01:00']) {
+      const order = { instrumentId: 'm2609-C-3400', volume: 3, insertTime, execOrderSysId: insertTime };
+      store.upsertExecOrder({ ...order, execResult, submitStatus: 'ACCEPTED' } as ExecOrder);
+    }
+    store.updateLoginStatus(true, false);
+  };
+  expect(run([], logIn('NO_EXEC'))).toEqual([]);
+  expect(run([], logIn('NO_DEPOSIT'))).toEqual(Array(2).fill('m2609-C-3400 3手：资金不足'));
+  expect(run([], logIn('NO_DEPOSIT'))).toEqual([]);
 });
 
 it('tells once when a contract ends under a session that goes on', () => {

@@ -48,10 +48,14 @@ export class AwaitedOrdersWatch {
         this.#followStops();
       }),
       emitter.on('execOrderUpdated', ({ execOrder }) => this.#followExecOrder(execOrder)),
-      store.subscribe((_state, patch) => {
+      store.subscribe((state, patch) => {
         if (patch.isLoggedIn === false) {
           this.#hasList = false;
           this.#isCompared = false;
+        }
+        // The login has read them before anybody knew whose they are.
+        if (patch.isInitializing === false) {
+          for (const order of state.execOrders) this.#followExecOrder(order);
         }
         const isNews = patch.conditionalOrders || patch.orders || patch.instrumentCatalogStatus;
         if (isNews || patch.isInitializing === false) this.#followStops();
@@ -117,7 +121,8 @@ export class AwaitedOrdersWatch {
     const reason = EXEC_FAILURES.get(execResult);
     if (reason && others.length < known.execOrders.length) {
       const title = actionType === 'ABANDON' ? '放弃行权未成功' : '行权未成功';
-      this.#publish({ ...URGENT_NOTICE, title, description: `${instrumentId} ${volume}手：${reason}` });
+      const description = `${instrumentId} ${volume}手：${reason}`;
+      this.#publish({ ...URGENT_NOTICE, title, description, dedupKey: `${key}|${reason}` });
     }
     this.#save(account, known, { ...known, execOrders: isOpen ? [...others, key] : others });
   }
