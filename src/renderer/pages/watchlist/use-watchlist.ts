@@ -1,4 +1,4 @@
-import { useCallback, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
@@ -17,6 +17,7 @@ import { useWatchlistItemActions } from '../../shared/watchlist/data/use-watchli
 import { useWatchlistMarketRows } from '../../shared/watchlist/data/use-watchlist-market-rows';
 import type { WatchlistRow } from '../../shared/watchlist/model/watchlist-row';
 import { isMarketSortId, sortWatchlistRowsByMarketData } from './sort-rows';
+import { usePickedRow } from './use-picked-row';
 import type { WatchlistMenu } from './WatchlistActionsCell';
 
 const NO_EXPIRATIONS: readonly AvailableExpiration[] = [];
@@ -62,21 +63,7 @@ export function useWatchlist(
   const [picked, setPicked] = useFollowedPick(ownerId, instrumentLink);
   useWidgetOrderInstrument(ownerId, picked);
 
-  // A row that is turned to another month takes the pick along: the keys trade what is lit.
-  const pickedRow = useRef({ id: 0, instrumentId: '' });
-  const followMonth = useEffectEvent((instrumentId: string) => setPicked(instrumentId));
-  useLayoutEffect(() => {
-    const { id, instrumentId } = pickedRow.current;
-    if (instrumentId !== picked) {
-      const row = rows.find((candidate) => candidate.instrumentId === picked);
-      pickedRow.current = { id: row?.id ?? 0, instrumentId: picked };
-      return;
-    }
-    const shown = picked && rows.find((row) => row.id === id)?.instrumentId;
-    if (!shown || shown === picked) return;
-    pickedRow.current = { id, instrumentId: shown };
-    followMonth(shown);
-  }, [rows, picked]);
+  const pickRow = usePickedRow(rows, picked, setPicked);
 
   const bus = useCtpMarketDataBus();
   const openTicket = useOpenSingleOrderTicket(instrumentCatalog.instruments);
@@ -103,10 +90,7 @@ export function useWatchlist(
   );
 
   const handleRowClick = useSteadyHandler((row: WatchlistRow) => {
-    if (row.instrumentId) {
-      pickedRow.current = { id: row.id, instrumentId: row.instrumentId };
-      setPicked(row.instrumentId);
-    }
+    if (row.instrumentId) pickRow(row);
     const profile = profiles.find(({ productUnd }) => productUnd === row.productUnd);
     if (profile) setProductSelection(profile, row.linkExpiration);
   });
