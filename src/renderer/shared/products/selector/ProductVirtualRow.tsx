@@ -1,6 +1,7 @@
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
+import { isSecondHalf } from '@/ui/double-click';
 import { SectorIcon } from '../../../ground/icons/SectorIcon';
 import { isMonthSelected, isProductSelected, type ProductChoice } from './product-choice';
 
@@ -28,7 +29,7 @@ export function ProductVirtualRow({ profile, choice, onPick, onPickFront }: RowP
           'flex h-7 w-full items-center gap-2 rounded-sm px-1.5 text-left text-xs hover:bg-accent disabled:pointer-events-none disabled:opacity-45',
           isSelected && 'font-semibold text-primary-ink',
         )}
-        onClick={(event) => onPickFront(profile, isByKey(event))}
+        onClick={(event) => isSecondHalf(event) || onPickFront(profile, isByKey(event))}
       >
         <SectorIcon sector={profile.sector} size={14} alt="" />
         <span className="truncate">{profile.productAlias}</span>
@@ -49,7 +50,7 @@ export function ProductVirtualRow({ profile, choice, onPick, onPickFront }: RowP
                     ? 'border-primary-ink/50 bg-primary-soft font-semibold text-primary-ink'
                     : 'bg-accent hover:border-primary-ink',
                 )}
-                onClick={(event) => onPick(profile, exp, isByKey(event))}
+                onClick={(event) => isSecondHalf(event) || onPick(profile, exp, isByKey(event))}
               >
                 {formatYYMM(exp)}
                 {exp === frontMonthExp && <span className="text-primary-ink">主</span>}

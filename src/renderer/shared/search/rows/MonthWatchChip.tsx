@@ -2,6 +2,7 @@ import { StarIcon } from 'lucide-react';
 import { type MouseEvent, memo } from 'react';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
+import { isSecondHalf } from '@/ui/double-click';
 import { Spinner } from '@/ui/Spinner';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 
@@ -46,7 +47,7 @@ export const MonthWatchChip = memo(function MonthWatchChip({
       onKeyDown={(event) => event.stopPropagation()}
       onClick={(event) => {
         // Keys add only; a click that a key has made has no count.
-        if (!isWatched || event.detail > 0) onToggle(event);
+        if (!isSecondHalf(event) && (!isWatched || event.detail > 0)) onToggle(event);
       }}
     >
       {isLoading ? (

@@ -1,6 +1,7 @@
 import type { KeyboardEvent, ReactNode, Ref } from 'react';
 import { CommandItem } from '@/ui/Command';
 import { cn } from '@/ui/cn';
+import { isSecondHalf } from '@/ui/double-click';
 
 type SearchResultRowShellProps = {
   className?: string;
@@ -48,7 +49,8 @@ export function SearchResultRowShell(props: SearchResultRowShellProps) {
       tabIndex={0}
       aria-label={label}
       className={className}
-      onClick={() => onSelect(false)}
+      // Where a click ends the following, the next row comes under the pointer.
+      onClick={(event) => isSecondHalf(event) || onSelect(false)}
       onKeyDown={chooseByKey}
     >
       {children}

@@ -1,6 +1,7 @@
 import { StarIcon } from 'lucide-react';
 import { type MouseEvent, memo } from 'react';
 import { cn } from '@/ui/cn';
+import { isSecondHalf } from '@/ui/double-click';
 import { Spinner } from '@/ui/Spinner';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 
@@ -55,7 +56,7 @@ export const WatchlistButton = memo(function WatchlistButton({
       onKeyDown={(event) => event.stopPropagation()}
       onClick={(event) => {
         event.stopPropagation();
-        onToggle(event, expiration);
+        if (!isSecondHalf(event)) onToggle(event, expiration);
       }}
     >
       {isLoading ? (
