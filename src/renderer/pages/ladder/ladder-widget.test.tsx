@@ -116,9 +116,13 @@ it('orders nothing of the contract to which it turns between press and release',
   act(() => core.sessionRuntime.sync(core.store.getState()));
   const { rerender } = render(widgetWith({ selectedInstrumentId: 'rb2610', skipOrderConfirm: true }));
   const pressed = screen.getByRole('button', { name: '买入' });
+  pressed.focus();
   rerender(widgetWith({ selectedInstrumentId: 'm2609', skipOrderConfirm: true }));
-  await act(async () => fireEvent.click(pressed));
+  await act(async () => fireEvent.click(pressed, { detail: 1 }));
   expect(invokeCtp).not.toHaveBeenCalled();
+  // A key comes after the one that has turned to it.
+  await act(async () => fireEvent.click(document.activeElement!));
+  expect(invokeCtp).toHaveBeenCalledOnce();
 });
 
 it('never opens where a choice to close does not exist', () => {
