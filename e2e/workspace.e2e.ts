@@ -61,6 +61,22 @@ it('makes a desk from a preset, and another from an own template', async () => {
   await until(async () => (await names(page))[0] === '期货交易' || undefined);
 });
 
+it('asks before the way back leads away from changes to a template', async () => {
+  const page = await terminal.page('#/workspace');
+  await page.getByRole('button', { name: '新建标签' }).click();
+  await page.getByRole('button', { name: '从已有模板开始' }).click();
+  await page.getByRole('button', { name: '管理模板 我的盯盘' }).click();
+  await page.getByRole('menuitem', { name: '编辑模板' }).click();
+  const editor = page.getByRole('dialog', { name: '编辑模板' });
+  await editor.getByRole('button', { name: '已加入联动，点击取消联动' }).first().click();
+  await page.evaluate(() => history.back());
+  await page.getByRole('button', { name: '放弃并关闭' }).click();
+  await editor.waitFor({ state: 'detached' });
+  expect(page.url()).toContain('#/workspace/template');
+  await page.evaluate(() => history.back());
+  await page.waitForURL(/#\/workspace$/);
+});
+
 it('keeps what is changed in a window of its own, though the service fails meanwhile', async () => {
   const page = await terminal.page('#/workspace');
   await choose(page, tab(page, '期货交易'), '在新窗口打开');

@@ -11,6 +11,7 @@ import { DiscardChangesDialog } from './DiscardChangesDialog';
 import { TemplateEditorCanvas } from './TemplateEditorCanvas';
 import { useSaveTemplate } from './use-save-template';
 import { useTemplateEditor } from './use-template-editor';
+import { useWayBack } from './use-way-back';
 
 interface Props {
   templateId: string;
@@ -24,10 +25,15 @@ export function TemplateEditorDialog({ templateId, onClose }: Props) {
   const [isAsking, setAsking] = useState(false);
   const { save, isSaving, hasChanges } = useSaveTemplate(editing, onClose);
 
-  const requestClose = () => {
-    if (hasChanges()) setAsking(true);
-    else onClose();
+  const asksFirst = () => {
+    const isUnsaved = hasChanges();
+    if (isUnsaved) setAsking(true);
+    return isUnsaved;
   };
+  const requestClose = () => {
+    if (!asksFirst()) onClose();
+  };
+  useWayBack(asksFirst);
   return (
     <OpenAddWidgetPanelContext value={panel.open}>
       <Dialog open onOpenChange={requestClose}>
