@@ -203,7 +203,7 @@ describe('the trading bridge', () => {
     expect(descriptions).toEqual(told);
   });
 
-  it('tells a page that is loaded anew what became of the order of the one before', async () => {
+  it('tells a page that is loaded anew what became of the orders of the one before', async () => {
     const { bridge, main, second, messages } = await openBridge();
     bridge.clearSender(second.id);
     execute.mockImplementationOnce(async () => {
@@ -211,9 +211,10 @@ describe('the trading bridge', () => {
       return null as never;
     });
     await bridge.handlers.invokeCtp(main, order as never);
+    bridge.publishers.publishFeedback({ ...loud, tone: 'warning', id: 'stop' });
     expect(messages(0, 'ctp:feedback')).toEqual([]);
     for (let times = 0; times < 2; times += 1) await bridge.handlers.subscribeCtp(main);
-    expect(messages(0, 'ctp:feedback')).toMatchObject([{ description: 'rb2610：未发出' }]);
+    expect(messages(0, 'ctp:feedback')).toMatchObject([{ description: 'rb2610：未发出' }, { id: 'stop' }]);
   });
 
   it('takes the answer to a risk question from the window that was asked, and a vanished window for a no', async () => {

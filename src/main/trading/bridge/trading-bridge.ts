@@ -52,7 +52,7 @@ export class TradingBridge {
   /** In the order in which they subscribed. */
   readonly #ctpSubscribers = new Map<number, Subscriber>();
   #runtime: CtpMainRuntime | undefined;
-  /** Errors that have come while the only page was being loaded anew. */
+  /** What concerns every window and has come while the only page was being loaded anew. */
   #untold: readonly CtpFeedback[] = [];
   /** What the windows have been told. */
   #published: TradingState | undefined;
@@ -190,9 +190,9 @@ export class TradingBridge {
       if (active) sendToWindow(active, 'onCtpFeedback', feedback);
       return;
     }
-    if (!active && feedback.tone === 'error') this.#untold = [...this.#untold, feedback];
     const playSound = feedback.sound !== undefined;
     if (feedback.tone === 'error' || feedback.id) {
+      if (!active) this.#untold = [...this.#untold, feedback];
       for (const { win } of this.#ctpSubscribers.values()) {
         sendToWindow(win, 'onCtpFeedback', { ...feedback, playSound: playSound && win === active });
       }
