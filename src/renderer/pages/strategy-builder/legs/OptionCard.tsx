@@ -23,7 +23,7 @@ interface Props extends OptionEdits {
 /** The card of the selected leg. It goes with the leg to another type and month. */
 export function OptionCard({ openOptions, selection, availableExpirations, ...edits }: Props) {
   const [isLinked, setIsLinked] = useState(false);
-  const { selected: item, select, close } = selection;
+  const { selected: item, card, follow, close } = selection;
   if (!item) return null;
 
   const changeQuantity = (quantity: number) => {
@@ -36,6 +36,7 @@ export function OptionCard({ openOptions, selection, availableExpirations, ...ed
   };
   return (
     <OptionCardModal
+      key={card}
       item={item}
       hasMultipleOptions={openOptions.length > 1}
       isLinked={isLinked && openOptions.length > 1}
@@ -45,11 +46,11 @@ export function OptionCard({ openOptions, selection, availableExpirations, ...ed
       onBasisChange={(price) => edits.onOptionBasisChange(item, price)}
       onSwitchOptionType={() => {
         edits.onSwitchOptionType(item);
-        select(item);
+        follow(item);
       }}
       onOptionExpirationChange={(date) => {
         const moved = edits.onOptionExpirationChange(item, date);
-        if (moved) select(moved, [...openOptions.filter((other) => other !== item), moved]);
+        if (moved) follow(moved, [...openOptions.filter((other) => other !== item), moved]);
       }}
       onDelete={() => {
         edits.onRemoveOption(item);

@@ -132,7 +132,8 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
                 onPointerEnter={menu.close}
                 onKeyDown={moveByKeys(label.item)}
                 onClick={(event) => {
-                  if (event.detail === 0 || !drag.endsDrag()) selection.select(label.item);
+                  const isPress = event.detail === 0 || !drag.endsDrag();
+                  if (isPress && label.item !== selection.selected) selection.select(label.item);
                 }}
               />
             ))}
