@@ -335,6 +335,26 @@ test.each([
   expect(terminal.messages).toEqual(isTold ? ['“未命名”已在别处更改，已换成最新的版本'] : []);
 });
 
+test('another flash order that a second terminal brings up in a shared frame is told, other widgets are not', async () => {
+  const member = (id: string, type: string) => ({ id, type, config: {} });
+  const members = [member('rb', 'ladderOrder'), member('cu', 'ladderOrder'), member('table', 'orders')];
+  const layout = { x: 0, y: 0, w: 6, h: 6 };
+  const frame = { id: 'frame', kind: 'group', layout, activeWidgetId: 'rb', members } as const;
+  state().setTabs([{ ...state().openTabs[0]!, widgets: [frame] }]);
+  await silent();
+  for (const [activeWidgetId, told] of [
+    ['table', 0],
+    ['rb', 0],
+    ['cu', 1],
+  ] as const) {
+    const [record] = await service.layouts();
+    await service.apiOf('two').update(record!.id, { ...record!, widgets: [{ ...frame, activeWidgetId }] });
+    await silent();
+    expect(state().openTabs[0]?.widgets).toMatchObject([{ activeWidgetId }]);
+    expect(terminal.messages).toHaveLength(told);
+  }
+});
+
 test('a list that arrives while a widget is dragged waits for its end', async () => {
   state().setArranging(true);
   const [record] = await service.layouts();

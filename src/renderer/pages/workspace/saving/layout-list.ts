@@ -1,8 +1,17 @@
 import { ApiError } from '@/http/client/api-error';
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
 import { toServerLayout, toWorkspaceTab } from '../../../ground/desk/tabs/layout-payload';
-import { findWidgetMember, getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
-import { TEMPLATE_EDITOR_TAB_PREFIX, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import {
+  findWidgetMember,
+  getActiveMember,
+  getWorkspaceMembers,
+} from '../../../ground/desk/tabs/widget-members';
+import {
+  TEMPLATE_EDITOR_TAB_PREFIX,
+  type WidgetMember,
+  type WorkspaceItem,
+  type WorkspaceTab,
+} from '../../../ground/desk/tabs/workspace-tab';
 import type { AutoSave, AutoSaveDeps } from './auto-save';
 import type { KeptDesk } from './kept-desk';
 import { getServerLayoutSignature } from './layout-signature';
@@ -182,12 +191,23 @@ function lacksWidgets(latest: WorkspaceTab, shown: WorkspaceTab): boolean {
 /** What an order of the next click would be for. */
 const ORDER_TERMS = ['selectedInstrumentId', 'volume', 'offset'];
 
+const isFlashOrder = ({ type }: WidgetMember) => type === 'ladderOrder';
+
 function turnsFlashOrder(latest: WorkspaceTab, shown: WorkspaceTab): boolean {
-  const flashOrders = getWorkspaceMembers(shown.widgets).filter(({ type }) => type === 'ladderOrder');
-  return flashOrders.some(({ id, config }) => {
+  const hasOtherTerms = ({ id, config }: WidgetMember) => {
     const turned = findWidgetMember(latest.widgets, id)?.config;
     return turned && ORDER_TERMS.some((term) => config[term] !== undefined && config[term] !== turned[term]);
-  });
+  };
+  /** Of two that share a frame the other one has come up. */
+  const isReplaced = (item: WorkspaceItem) => {
+    const next = latest.widgets.find(({ id }) => id === item.id);
+    const [before, now] = [getActiveMember(item), next && getActiveMember(next)];
+    return now && before.id !== now.id && isFlashOrder(before) && isFlashOrder(now);
+  };
+  return (
+    getWorkspaceMembers(shown.widgets).filter(isFlashOrder).some(hasOtherTerms) ||
+    shown.widgets.some(isReplaced)
+  );
 }
 
 const isRefusal = (error: unknown) =>
