@@ -33,8 +33,6 @@ export class BuilderStrategySession {
   #isInitialized = false;
   /** The data that were last taken over, or failed. */
   #marketData?: MarketDataDto;
-  /** The newest data lack a leg. */
-  #isOutdated = false;
   /** The record that was last restored, or could not be. */
   #record?: StrategyRecord | null;
 
@@ -60,18 +58,11 @@ export class BuilderStrategySession {
     const isSameStart = this.#isInitialized || initialStrategyDto === this.#record;
     if (marketDataDto === this.#marketData && isSameStart) return;
     const legs = this.#isInitialized ? (this.shared.controller.getCurrentStrategy()?.items ?? []) : [];
-    const hasAllLegs = legs.every(({ isClosed, symbol }) => isClosed || hasContract(symbol, marketDataDto));
-    const wasOutdated = this.#isOutdated;
-    this.#isOutdated = !hasAllLegs;
-    if (!hasAllLegs) return;
+    if (!legs.every(({ isClosed, symbol }) => isClosed || hasContract(symbol, marketDataDto))) return;
     this.#marketData = marketDataDto;
     this.#record = initialStrategyDto;
     if (!this.#isInitialized) this.#initialize(input, productProfile, marketDataDto);
-    else if (this.shared.controller.refreshMarketData(marketDataDto)) {
-      // The width of chart and table was that of a month about to end.
-      if (wasOutdated) this.shared.actions.setView({ range: undefined });
-      this.shared.computeAnew();
-    }
+    else if (this.shared.controller.refreshMarketData(marketDataDto)) this.shared.computeAnew();
   }
 
   #initialize(

@@ -96,6 +96,20 @@ it('keeps what was built through new quotes, failed loads and new lists of month
   expect(hook.result.current.currentStrategy?.items[0]?.basis).toBe(7);
 });
 
+it('shows as wide a range of prices as the month may see to which the legs have moved', async () => {
+  const { hook } = open();
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  act(() => {
+    for (const leg of [...hook.result.current.strategyState.openItems] as never[]) {
+      hook.result.current.handleOptionExpirationChange(leg, '250725');
+    }
+  });
+  const { hook: inJuly } = open({ activeExpiration: '202507' });
+  await waitFor(() => expect(inJuly.result.current.isInitialized).toBe(true));
+  const getPrices = ({ result }: typeof hook) => result.current.tableData?.rows.map(({ price }) => price);
+  expect(getPrices(hook)).toEqual(getPrices(inJuly));
+});
+
 it('stays on the last prices of a leg whose month has ended, and takes the newest once that leg has gone', async () => {
   const { hook, legs, rerender, refresh } = open({ activeExpiration: '202507' });
   await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));

@@ -169,7 +169,9 @@ export class SharedStrategySession {
 
   #apply(output: Partial<StrategySessionOutput>): void {
     const { view, runtime, computed } = this.store.getState();
-    const range = view.range ?? output.impliedRange ?? computed.impliedRange;
+    // The width of chart and table was that of the earlier month, which may have been about to end.
+    const isLaterMonth = endOf(output) > endOf(computed);
+    const range = (isLaterMonth ? undefined : view.range) ?? output.impliedRange ?? computed.impliedRange;
     const moment = followMoment(view.timelineIndex, computed.timelinePoints, output.timelinePoints);
     const { index: timelineIndex, points: timelinePoints = computed.timelinePoints } = moment;
     const isSameView = range === view.range && timelineIndex === view.timelineIndex;
@@ -183,3 +185,7 @@ export class SharedStrategySession {
     });
   }
 }
+
+/** When the earliest month of the strategy ends. */
+const endOf = ({ timelinePoints }: Partial<StrategySessionOutput>): number =>
+  timelinePoints?.at(-1)?.timestamp ?? Number.NaN;
