@@ -17,6 +17,7 @@ let items: { id: number; symbol: string; sort_order: number }[];
 let group: { id: number } | null;
 let requests: string[];
 let isSilent: boolean;
+let isRefusing: boolean;
 
 const answer = (method: string, path: string, body: unknown): unknown => {
   if (path === 'watchlist') return { group, items };
@@ -45,6 +46,7 @@ let queryClient: QueryClient;
 beforeEach(() => {
   requests = [];
   isSilent = false;
+  isRefusing = false;
   group = { id: 9 };
   items = [
     { id: 1, symbol: 'M', sort_order: 0 },
@@ -54,7 +56,10 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const path = new URL(url).pathname.replace('/api/', '');
     const body = init.body ? JSON.parse(String(init.body)) : undefined;
-    return Response.json({ code: 0, result: answer(init.method ?? 'GET', path, body) });
+    const result = answer(init.method ?? 'GET', path, body);
+    if (isRefusing && init.method === 'DELETE')
+      return Response.json({ code: 404, message: 'refused' }, { status: 404 });
+    return Response.json({ code: 0, result });
   });
   initApiClient({ baseURL: 'http://service.test/api', enableClientTicket: false });
 });
@@ -94,6 +99,19 @@ describe('the watchlist', () => {
     await act(() => expect(result.current.removeItem('M')).rejects.toThrow());
     await waitFor(() => expect(result.current.symbols).toEqual(['IF:202509']));
     expect(onEdited).toHaveBeenCalledTimes(2);
+  });
+
+  it('calls no removal failed of what is gone already, and shows what else has changed', async () => {
+    const { result } = renderHook(useWatchlist, { wrapper });
+    await waitFor(() => expect(result.current.isReady).toBe(true));
+    isRefusing = true;
+    await act(() => expect(result.current.removeItem('M')).rejects.toThrow('refused'));
+    await waitFor(() => expect(result.current.symbols).toEqual(['M', 'IF:202509']));
+
+    // Another terminal was faster.
+    items = [items[1]!, { id: 3, symbol: 'CU', sort_order: 2 }];
+    await act(() => result.current.removeItem('M'));
+    await waitFor(() => expect(result.current.symbols).toEqual(['IF:202509', 'CU']));
   });
 
   it('stays away from the service while nobody is signed in', () => {

@@ -1,6 +1,7 @@
 // biome-ignore-all lint/correctness/noComponentHookFactories: called once, as modules load
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
+import { isFateUnknown } from '../client/api-error';
 import { editWatchlist, type WatchlistEdit } from './edit-queue';
 import {
   appendItem,
@@ -62,13 +63,14 @@ export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksD
         };
         return editWatchlist(queryClient, userId, { ...shown, send: sendAsUser }, onEdited);
       };
+      /** Asks the service whether a symbol is in the list, after a change whose answer was lost. */
+      const isListed = async (symbol: string) => {
+        const list = await queryClient.fetchQuery({ ...watchlistQueries.snapshot(userId), staleTime: 0 });
+        return list.items.some((item) => item.symbol === symbol);
+      };
       return {
         refetch,
-        /** Asks the service whether a symbol is in the list, after a change whose answer was lost. */
-        isListed: async (symbol: string) => {
-          const list = await queryClient.fetchQuery({ ...watchlistQueries.snapshot(userId), staleTime: 0 });
-          return list.items.some((item) => item.symbol === symbol);
-        },
+        isListed,
         addItem: (item: NewWatchlistItem) =>
           edit<{ itemId: number }>((group) => ({
             apply: (snapshot) => appendItem(snapshot, group, item),
@@ -78,7 +80,11 @@ export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksD
         removeItem: (symbol: string) =>
           edit((group) => ({
             apply: (snapshot) => removeSnapshotItem(snapshot, symbol),
-            send: () => watchlistMutations.removeItem({ groupId: group, symbol }),
+            send: () =>
+              watchlistMutations.removeItem({ groupId: group, symbol }).catch(async (error: unknown) => {
+                // Another terminal may have removed it, or the browser has sent the request twice.
+                if (isFateUnknown(error) || (await isListed(symbol).catch(() => true))) throw error;
+              }),
           })),
         updateItem: (symbol: string, updates: WatchlistItemUpdates) =>
           edit((group) => ({
