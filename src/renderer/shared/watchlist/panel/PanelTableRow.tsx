@@ -27,7 +27,6 @@ export const PanelTableRow = memo(function PanelTableRow(props: PanelTableRowPro
   const { row, close, preClose, existingSymbols, actions } = props;
   return (
     <SortableWatchlistTableRow
-      id={String(row.item.id)}
       symbol={row.item.symbol}
       disableExpirationChange={row.watchMode === 'front'}
       existingSymbols={existingSymbols}

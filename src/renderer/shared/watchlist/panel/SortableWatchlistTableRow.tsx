@@ -4,15 +4,14 @@ import { useWatchlistSortableItem, WatchlistDragHandle } from './sortable';
 import { type ContextMenuProps, WatchlistContextMenu } from './WatchlistContextMenu';
 
 type SortableRowProps = ContextMenuProps & {
-  id: string;
   onClick: () => void;
   /** The cells after the handle. */
   children: ReactNode;
 };
 
 /** A row that is dragged by its handle and has a menu for the secondary button. */
-export function SortableWatchlistTableRow({ id, onClick, children, ...menu }: SortableRowProps) {
-  const { setNodeRef, style, isDragging, dragHandleProps } = useWatchlistSortableItem(id);
+export function SortableWatchlistTableRow({ onClick, children, ...menu }: SortableRowProps) {
+  const { setNodeRef, style, isDragging, dragHandleProps } = useWatchlistSortableItem(menu.symbol);
   return (
     <WatchlistContextMenu
       {...menu}

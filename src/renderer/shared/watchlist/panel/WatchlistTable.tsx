@@ -79,7 +79,7 @@ export function WatchlistTable(props: WatchlistTableProps) {
               const code = buildPreviewCode(row.productUnd, row.resolvedExpiration);
               return (
                 <PanelTableRow
-                  key={row.item.id}
+                  key={row.item.symbol}
                   row={row}
                   close={toFiniteNumber(bar?.close)}
                   preClose={toFiniteNumber(bar?.pre_close)}

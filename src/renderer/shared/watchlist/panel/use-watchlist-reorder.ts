@@ -5,7 +5,7 @@ import { useMemo, useState } from 'react';
 const nothing = () => {};
 
 /** The list as the user has dragged it, until the service's own says what has become of it. */
-export function useWatchlistReorder<Item extends { readonly id: number }>(
+export function useWatchlistReorder<Item extends { readonly symbol: string }>(
   items: readonly Item[],
   onReorderItems: (nextItems: readonly Item[]) => Promise<unknown>,
 ) {
@@ -14,7 +14,8 @@ export function useWatchlistReorder<Item extends { readonly id: number }>(
     readonly items: readonly Item[];
   }>();
   const displayedItems = dropped?.from === items ? dropped.items : items;
-  const sortableIds = useMemo(() => displayedItems.map(({ id }) => String(id)), [displayedItems]);
+  // One that was just added changes its id with the service's answer, maybe in the middle of a drag.
+  const sortableIds = useMemo(() => displayedItems.map(({ symbol }) => symbol), [displayedItems]);
   const sensors = useSensors(useSensor(PointerSensor, { activationConstraint: { distance: 8 } }));
 
   const onDragEnd = ({ active, over }: DragEndEvent) => {
