@@ -111,6 +111,10 @@ afterAll(async () => {
 });
 
 describe('the desktop shell', () => {
+  it('has nothing before its first page to which the way back could lead', async () => {
+    await expect.poll(() => page.evaluate(() => history.length)).toBe(1);
+  });
+
   it('carries calls, answers and failures between the page and the app', async () => {
     const answers = await page.evaluate(async () => {
       const bytes = await bridge.request('echo', new Uint8Array([0, 128, 255]));
@@ -191,10 +195,6 @@ describe('the desktop shell', () => {
       Object.getOwnPropertyNames(globalThis).filter((name) => /^bridge$|^shell/.test(name)),
     );
     expect(found).toEqual([]);
-  });
-
-  it('has nothing before its first page to which the way back could lead', async () => {
-    expect(await page.evaluate(() => history.length)).toBe(1);
   });
 
   it('leaves the closing of a window to the app', async () => {

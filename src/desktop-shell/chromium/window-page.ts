@@ -42,6 +42,8 @@ export class WindowPage {
   #url = '';
   /** The window shows a page, and not an empty or an error page. */
   #hasPage = false;
+  /** Nothing of the app lies before it. */
+  #isFirstPage = false;
   #madePage: string | null = null;
   #title: string;
   #backgroundColor: string;
@@ -205,10 +207,9 @@ export class WindowPage {
 
   #documentChanged({ url, urlFragment = '', unreachableUrl }: PageFrame): void {
     this.#leaving = false;
-    const wasEmpty = !this.#hasPage;
+    const hadPage = this.#hasPage;
     this.#hasPage = !unreachableUrl && !url.startsWith('data:');
-    // The way back must not lead out of the app: for the browser that would be its end.
-    if (wasEmpty && this.#hasPage) void this.ask('Page.resetNavigationHistory');
+    this.#isFirstPage = this.#hasPage && !hadPage;
     if (this.#hasPage) this.#url = url + urlFragment;
     if (!unreachableUrl) return;
     const description = 'The page cannot be reached';
@@ -216,6 +217,8 @@ export class WindowPage {
   }
 
   #documentLoaded(): void {
+    // The way back must not lead out of the app: for the browser that would be its end.
+    if (this.#isFirstPage) void this.ask('Page.resetNavigationHistory');
     // A browser lets a page hold its closing back only after the user has touched it: this counts as a touch.
     void this.ask('Runtime.evaluate', { expression: '0', userGesture: true });
     if (this.#title) void this.setTitle(this.#title);
