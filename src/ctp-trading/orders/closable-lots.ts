@@ -1,12 +1,15 @@
 import {
   type ConditionalOrder,
   type ConditionalOrderSide,
+  directionOfStop,
   isWaitingStop,
+  stopSideOf,
 } from '../records/conditional-order';
 import type { Order } from '../records/order';
 import { DEFAULT_HEDGE_FLAG } from '../records/position';
 import type { ConditionalOrderInput } from '../requests/conditional-order';
 import type { TradingState } from '../state/trading-state';
+import { oppositeDirection } from '../vocabulary/directions';
 import { isWorkingOrderStatus } from '../vocabulary/order-status';
 import { hasSplitClose } from '../vocabulary/split-close';
 
@@ -32,18 +35,17 @@ export function findClosableLots(
   side: ConditionalOrderSide,
   hedgeFlag: string,
 ): ClosableLots {
-  const direction = side === 'BUY_STP' ? 'SHORT' : 'LONG';
+  const closed = oppositeDirection(directionOfStop(side));
   const isClosed = (held: { readonly hedgeFlag: string; readonly position: number }) =>
     toStopHedgeFlag(held.hedgeFlag) === toStopHedgeFlag(hedgeFlag) && held.position > 0;
   const held = Object.values(positions).find(
     (position) =>
-      position.instrumentId === instrumentId && position.posDirection === direction && isClosed(position),
+      position.instrumentId === instrumentId && position.posDirection === closed && isClosed(position),
   );
   if (held) return { today: held.todayPosition, earlier: held.ydPosition };
   // Some counters tell of a combination in its details alone.
   const combined = positionCombines.find(
-    (detail) =>
-      detail.combInstrumentId === instrumentId && detail.direction === direction && isClosed(detail),
+    (detail) => detail.combInstrumentId === instrumentId && detail.direction === closed && isClosed(detail),
   );
   return { today: 0, earlier: combined?.position ?? 0 };
 }
@@ -61,7 +63,7 @@ export function countClosable(
 
 /** Lots that working orders hold: another one that closes the same kind is refused them. */
 export function countHeldByOrders(orders: readonly Order[], stop: ClosingTerms): number {
-  const direction = stop.side === 'SELL_STP' ? 'SHORT' : 'LONG';
+  const direction = directionOfStop(stop.side);
   const takesToday = stop.offset === 'CLOSETODAY';
   return orders
     .filter(
@@ -86,7 +88,7 @@ export const arePositionsKnown = ({ isLoggedIn, isInitializing, health }: Tradin
  */
 export function findReplacementLimit(order: Order, state: TradingState): number | undefined {
   const { orderId, instrumentId, direction, hedgeFlag, volume, volumeTraded } = order;
-  const side = direction === 'SHORT' ? 'SELL_STP' : 'BUY_STP';
+  const side = stopSideOf(direction);
   const closable = countClosable(order, findClosableLots(state, instrumentId, side, hedgeFlag));
   if (closable === undefined || !arePositionsKnown(state)) return undefined;
   const others = state.orders.filter((other) => other.orderId !== orderId);

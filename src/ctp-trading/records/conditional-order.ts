@@ -1,9 +1,18 @@
+import type { Direction } from '../vocabulary/directions';
 import type { Offset } from '../vocabulary/offsets';
 import { commitRecord, type MergedList } from './record-commit';
 import { fieldsOf, sameFields } from './same-fields';
 
 /** "BUY_STP" buys when the price rises to the trigger, "SELL_STP" sells when it falls to it. */
 export type ConditionalOrderSide = 'BUY_STP' | 'SELL_STP';
+
+/** Where the real order of a stop goes. The position that it closes lies on the opposite side. */
+export const directionOfStop = (side: ConditionalOrderSide): Direction =>
+  side === 'BUY_STP' ? 'LONG' : 'SHORT';
+
+/** The side of a stop whose real order goes there. */
+export const stopSideOf = (direction: Direction): ConditionalOrderSide =>
+  direction === 'LONG' ? 'BUY_STP' : 'SELL_STP';
 
 /** How the price of the real order follows the market. */
 export type PriceMode = 'opponent' | 'queue' | 'last' | 'mid';

@@ -9,7 +9,7 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { EXEC_FAILURES } from '@/ctp-trading/vocabulary/exec-results';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import { URGENT_NOTICE } from '../feedback/trading-feedback';
-import { describeFailure, noticeOfStop } from './stop-order-watch';
+import { describeFailure, noticeOfStop } from './stop-notices';
 
 export interface AwaitedOrdersStorage {
   /** `account` is the broker's line with the account's number. */

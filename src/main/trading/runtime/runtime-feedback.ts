@@ -1,4 +1,4 @@
-import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import { isWaitingStop, stopSideOf } from '@/ctp-trading/records/conditional-order';
 import type { Order, OrderCommit } from '@/ctp-trading/records/order';
 import { isFillOfStop } from '@/ctp-trading/records/stop-order-result';
 import type { Trade } from '@/ctp-trading/records/trade';
@@ -188,7 +188,7 @@ export class RuntimeFeedback {
     const { instrumentId, direction, orderSysId, exchangeId } = trade;
     const order = findOrderBySysId(orders, orderSysId, exchangeId);
     if (order && this.#sentIds.has(order.clientOrderId)) return false;
-    const side = direction === 'LONG' ? 'BUY_STP' : 'SELL_STP';
+    const side = stopSideOf(direction);
     return conditionalOrders.some(
       (stop) =>
         isWaitingStop(stop) && stop.enabled && stop.instrumentId === instrumentId && stop.side === side,

@@ -12,7 +12,7 @@ import { MINUTE_MS } from '@/shared-core/clock';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import { isSuccessfulCancellation } from '../feedback/trading-feedback';
 import { type AwaitedOrdersStorage, findLoggedInAccount } from './awaited-orders';
-import { noticeOfStop, unfilledNoticeId } from './stop-order-watch';
+import { noticeOfStop, unfilledNoticeId } from './stop-notices';
 
 /** By then the last fills of the day have been reported. */
 const LAST_FILLS_MS = MINUTE_MS;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
-import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, directionOfStop } from '@/ctp-trading/records/conditional-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { PRICE_MODE_OPTIONS } from '../../../shared/order-tickets/prices/price-modes';
 import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
@@ -64,7 +64,7 @@ const LOOKS: Readonly<Record<(typeof CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS)[n
     minSize: 40,
     meta: center,
     accessorFn: (order) => order.side,
-    show: (order) => <SideCell direction={order.side === 'BUY_STP' ? 'LONG' : 'SHORT'} />,
+    show: (order) => <SideCell direction={directionOfStop(order.side)} />,
   },
   offset: {
     size: 56,

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { directionOfStop } from '@/ctp-trading/records/conditional-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { marginPreviewText } from '../../../shared/order-tickets/figures/margin-preview';
@@ -29,7 +30,7 @@ export function useStopOrderMargin(
       volume,
       hedgeFlag,
       price: triggerPrice,
-      direction: side === 'BUY_STP' ? 'LONG' : 'SHORT',
+      direction: directionOfStop(side),
       priceType: 'LIMIT',
       timeInForce,
     };

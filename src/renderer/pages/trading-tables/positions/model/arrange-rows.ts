@@ -1,7 +1,8 @@
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../../shared/order-tickets/ticket/order-options';
-import { isLiveField, type Market, readRowFigure } from './live-figures';
+import type { PositionColumnId } from '../position-column-config';
+import { isLiveField, type LiveField, type Market, readRowFigure } from './live-figures';
 import { buildPositionGroupRows, type PositionTableRow } from './position-groups';
 import type { PositionRow } from './position-row';
 
@@ -9,8 +10,10 @@ export type SortValue = string | number | null;
 
 const byName = new Intl.Collator('zh-CN', { numeric: true });
 
+type StillColumn = Exclude<PositionColumnId, LiveField | 'capitalRatio'>;
+
 /** What a column sorts by; null stands last in either direction. */
-const SORT_VALUES: Readonly<Record<string, (row: PositionTableRow) => SortValue>> = {
+const SORT_VALUES: Readonly<Record<StillColumn, (row: PositionTableRow) => SortValue>> = {
   instrument: (row) => (row.kind === 'group' ? row.underlyingLabel : row.instrumentId),
   direction: (row) => (row.kind === 'group' ? null : formatDirection(row.posDirection)),
   hedge: (row) => (row.kind === 'group' ? null : labelOf(HEDGE_FLAG_OPTIONS, row.hedgeFlag)),
@@ -60,7 +63,7 @@ export function arrangeRows(
   const readValue = (row: PositionTableRow): SortValue => {
     if (isLiveField(id)) return readRowFigure(row, id, market);
     if (id === 'capitalRatio') return hasEquity ? row.useMargin : null;
-    return Object.hasOwn(SORT_VALUES, id) ? (SORT_VALUES[id]?.(row) ?? null) : null;
+    return Object.hasOwn(SORT_VALUES, id) ? SORT_VALUES[id as StillColumn](row) : null;
   };
   return sortRows<PositionTableRow>(rows, desc, readValue).map((row) =>
     row.kind === 'group' ? { ...row, subRows: sortRows(row.subRows, desc, readValue) } : row,

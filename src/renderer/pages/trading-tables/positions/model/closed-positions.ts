@@ -4,6 +4,7 @@ import {
   countHeldByOrders,
   findClosableLots,
 } from '@/ctp-trading/orders/closable-lots';
+import { stopSideOf } from '@/ctp-trading/records/conditional-order';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
@@ -73,7 +74,7 @@ export function describeAddedPositions(
 }
 
 // What a sale closes, a stop to sell would close, too.
-const sideOf = ({ direction }: BatchRow) => (direction === 'SHORT' ? 'SELL_STP' : 'BUY_STP');
+const sideOf = ({ direction }: BatchRow) => stopSideOf(direction);
 
 /** The exchange refuses an order for lots that another one holds, and all of its lots with them. */
 export function describeLotsInOrders(

@@ -2,8 +2,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { init } from '@/charts/candlestick/init';
-import { DrawingToolbar } from '../../../pages/kline/chart/DrawingToolbar';
-import { DRAWING_TOOLS } from './drawing-tools';
+import { DRAWING_TOOLS } from '../../../shared/candles/toolbar/drawing-tools';
+import { DrawingToolbar } from './DrawingToolbar';
 
 const open = () => fireEvent.keyDown(screen.getByRole('button', { name: '画线工具' }), { key: 'Enter' });
 const item = (name: string | RegExp) => screen.getByRole('menuitem', { name });

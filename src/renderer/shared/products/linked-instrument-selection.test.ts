@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { useLinkedInstrumentSelection } from '../../../shared/products/use-linked-instrument-selection';
+import { useLinkedInstrumentSelection } from './use-linked-instrument-selection';
 
 const catalogue = vi.hoisted(() => ({ futures: {}, products: {} }));
-vi.mock('../../../shared/products/product-runtime', () => ({
+vi.mock('./product-runtime', () => ({
   useFutureProductProfiles: () => catalogue.futures,
   useProductProfilesQuery: () => catalogue.products,
 }));

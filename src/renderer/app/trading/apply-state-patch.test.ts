@@ -3,12 +3,12 @@ import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleTrade } from '@/ctp-trading/testing/sample-records';
-import { applyStatePatchWithRuntimeLog } from '../../../app/trading/apply-state-patch';
-import { SessionLogGate } from '../../../app/trading/session-log-gate';
-import { CtpSessionRuntime } from './ctp-session-runtime';
-import { readRuntimeLogs } from './runtime-log';
+import { CtpSessionRuntime } from '../../shared/trading/state/ctp-session-runtime';
+import { readRuntimeLogs } from '../../shared/trading/state/runtime-log';
+import { applyStatePatchWithRuntimeLog } from './apply-state-patch';
+import { SessionLogGate } from './session-log-gate';
 
-vi.mock('./trading-logger', () => ({ tradingLogger: { info: () => {} } }));
+vi.mock('../../shared/trading/state/trading-logger', () => ({ tradingLogger: { info: () => {} } }));
 
 const account = { ...DEFAULT_ACCOUNT, accountId: '8001' };
 const login: TradingStatePatch = { account, isLoggedIn: true, wsStatus: 'connected' };

@@ -6,12 +6,16 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { type MarketBatchText, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { describeStateChange, type StateUpdate } from '@/ctp-trading/replica/state-update';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
-import { CtpTradingProvider } from '../../../app/trading/CtpTradingProvider';
-import { HealthNotice } from '../health/HealthNotice';
-import { LiveQuote } from '../quotes/LiveQuote';
-import { MARKET_DATA_UI_BATCH_MS, QUOTE_STALE_AFTER_MS } from '../quotes/market-data-bus';
-import { useCtpMarketDataDemand, useCtpMarketDataValue, useCtpQuoteStatus } from '../quotes/quote-hooks';
-import { useCtpSession } from './hooks';
+import { HealthNotice } from '../../shared/trading/health/HealthNotice';
+import { useCtpSession } from '../../shared/trading/provider/hooks';
+import { LiveQuote } from '../../shared/trading/quotes/LiveQuote';
+import { MARKET_DATA_UI_BATCH_MS, QUOTE_STALE_AFTER_MS } from '../../shared/trading/quotes/market-data-bus';
+import {
+  useCtpMarketDataDemand,
+  useCtpMarketDataValue,
+  useCtpQuoteStatus,
+} from '../../shared/trading/quotes/quote-hooks';
+import { CtpTradingProvider } from './CtpTradingProvider';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 
