@@ -21,10 +21,10 @@ vi.mock('@/renderer/pages/strategy-builder/session/builder-context', () => ({
 
 const activeProfile = { productUnd: 'M', productAlias: '豆粕', exchange: 'DCE', availableExpirations: [] };
 
-/** Ten lots of a future of another month than the page's. */
-function build() {
+/** Lots of a future of another month than the page's. */
+function build(lots = 10) {
   const context = createContext([{ symbol: 'M2701', exp: '261207', last: 3000 }]);
-  return new Strategy(context, [new EquityItem(context.instruments.getEquity('M2701')!, 10)]).openItems;
+  return new Strategy(context, [new EquityItem(context.instruments.getEquity('M2701')!, lots)]).openItems;
 }
 
 let desk: ShownDesk;
@@ -90,4 +90,13 @@ it('ends with its month, also when that was turned on another page', async () =>
     show('202705');
     expect(price()).toBeNull();
   }
+});
+
+it('says so when its strategy has changed', async () => {
+  const isTold = () => document.body.textContent?.includes('策略已更改');
+  await open();
+  const before = isTold();
+  openItems = build(7);
+  for (const month of [undefined, '202705']) show(month);
+  expect([before, isTold()]).toEqual([false, true]);
 });

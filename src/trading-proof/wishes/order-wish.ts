@@ -51,7 +51,10 @@ export function findLie(wish: OrderWish, evidence: Evidence): string | undefined
   const { input, answer } = wish;
   const found = orders.filter((order) => order.clientOrderId === input.clientOrderId);
   const stands = found.some((order) => !wasRejected(order));
-  const told = notices.filter((notice) => !isAboutCancel(notice) && namesOrder(notice, input));
+  // What the old order got meanwhile, its replacement does not ask for.
+  const { offset: _, ...withoutOffset } = input;
+  const terms = wish.kind === 'replacement' ? withoutOffset : input;
+  const told = notices.filter((notice) => !isAboutCancel(notice) && namesOrder(notice, terms));
   const isCalledRefused =
     answer === 'refused' ||
     told.some(

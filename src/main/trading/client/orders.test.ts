@@ -259,6 +259,19 @@ describe('the checks before an order', () => {
     expect(readSent()).toEqual(legs);
   });
 
+  it('of a spread send nothing after a no to the first of two questions', async () => {
+    const { client, requestsOf, holdChecks, passCheck } = openClientDesk();
+    holdChecks();
+    const answers = [false, true];
+    const legs = [open, { ...open, instrumentId: 'rb2701' }];
+    const placing = client.placeOrders(legs, async () => answers.shift()!);
+    for (const check of ['r1', 'r2']) {
+      passCheck(check, [triggered('order_count')]);
+      await settle();
+    }
+    expect([await placing, requestsOf('order.new')]).toEqual([null, []]);
+  });
+
   it('of a spread send nothing when all orders are cancelled between its questions', async () => {
     const { client, requestsOf, holdChecks, passCheck } = openClientDesk();
     holdChecks();

@@ -418,7 +418,11 @@ describe('the journal', () => {
       after.store.updateAccount({ accountId });
       after.store.updateLoginStatus(true, false);
     };
-    for (const accountId of ['another', running.accountId, running.accountId]) logIn(accountId);
+    const told = ['another', running.accountId, running.accountId].map((accountId) => {
+      logIn(accountId);
+      return after.descriptions().length;
+    });
+    expect(told).toEqual([0, 1, 1]);
     expect(after.descriptions()).toEqual([`rb2610：${after.task().statusMessage}`]);
     expect(after.storage.saveReversePositionTasks.mock.lastCall?.[0].at(-1)).toMatchObject({
       isUntold: false,

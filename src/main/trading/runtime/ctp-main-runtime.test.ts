@@ -561,7 +561,7 @@ describe('leaving', () => {
     expect(saveReversePositionTasks.mock.lastCall?.[0]).toMatchObject([{ status: 'submitting_close_batch' }]);
   });
 
-  it('lets an order come to its new price before the terminal ends', async () => {
+  it('lets all orders come to their new prices before the terminal ends', async () => {
     await login();
     const rb = { instrument_id: 'rb2610', exchange_id: 'SHFE' };
     const terms = { direction: 'BUY', offset: 'OPEN', price_type: 'LIMIT', price: 3500 };
@@ -570,12 +570,19 @@ describe('leaving', () => {
     gateway.answers['order.cancel'] = { success: true };
     const item = { ...rb, is_trading: true, max_limit_order_volume: 500, price_tick: 1 };
     gateway.push('instrument.list', { items: [item], batch_offset: 0, is_last: true, session_generation: 1 });
-    gateway.push('order.update', { ...order, order_status: 'SUBMITTED' });
-    await until(() => state().orders.length && state().instruments.length);
+    const other = { ...order, order_sys_id: '8', price: 3400 };
+    for (const each of [order, other]) gateway.push('order.update', { ...each, order_status: 'SUBMITTED' });
+    await until(() => state().orders.length === 2 && state().instruments.length);
     const cancelInput = { orderSysId: '7', instrumentId: 'rb2610', exchangeId: 'SHFE' };
     void run({ type: 'reprice-order', input: { cancelInput, newPrice: 3490 } });
-    await until(() => gateway.count('order.cancel'));
+    void run({
+      type: 'reprice-order',
+      input: { cancelInput: { ...cancelInput, orderSysId: '8' }, newPrice: 3390 },
+    });
+    await until(() => gateway.count('order.cancel') === 2);
     const ending = runtime.shutdown();
+    gateway.push('order.update', { ...other, order_status: 'CANCELED' });
+    await until(() => gateway.count('order.new'));
     gateway.push('order.update', { ...order, order_status: 'CANCELED' });
     await until(() => gateway.count('user.logout'));
     expect(gateway.last('order.new')?.data).toMatchObject({ price: 3490 });

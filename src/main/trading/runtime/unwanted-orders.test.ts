@@ -147,7 +147,11 @@ describe('an order that still works after "cancel all"', () => {
   });
 
   /** The session is lost, all orders are cancelled, and a login brings them again. */
-  const loseSession = (desk: ReturnType<typeof openWorking>, tradingDay = '20260105') => {
+  const loseSession = (
+    desk: ReturnType<typeof openWorking>,
+    tradingDay = '20260105',
+    sentIds: readonly string[] = [],
+  ) => {
     const { store, emitter } = desk;
     const enter = (day: string) => {
       store.updateTradingDay(day);
@@ -159,6 +163,8 @@ describe('an order that still works after "cancel all"', () => {
       });
     };
     enter('20260105');
+    emitter.emit('newOrderSent', { ids: sentIds });
+    for (const clientOrderId of sentIds) desk.report({ orderSysId: '10', clientOrderId });
     store.resetTradingSession();
     emitter.emit('allOrdersCancelled');
     return () => {
@@ -184,6 +190,14 @@ describe('an order that still works after "cancel all"', () => {
     vi.setSystemTime('2026-01-05T11:05:00+08:00');
     comeBack();
     expect([desk.cancelled(), desk.ask.mock.calls]).toEqual([expected, []]);
+  });
+
+  it('is cancelled also when the exchange dates it later than this computer', () => {
+    const desk = openWorking();
+    const comeBack = loseSession(desk, '20260105', ['late']);
+    desk.report({ orderSysId: '10', clientOrderId: 'late', orderTime: '10:05:20' });
+    comeBack();
+    expect(desk.cancelled()).toContain('late');
   });
 
   it('is asked about when the trader has to log in himself', () => {

@@ -44,6 +44,8 @@ export class UnwantedOrders {
   readonly #hooks: UnwantedHooks;
   /** Sent and not reported yet, by the ids that the client gave them, or their automatic parent. */
   readonly #unreported = new Set<string>();
+  /** All that were sent from here: while the session is away there is no later one among them. */
+  readonly #own = new Set<string>();
   /** Unwanted ones, by the same ids. */
   readonly #awaited = new Set<string>();
   /** Those of them that have been reported since. */
@@ -61,7 +63,10 @@ export class UnwantedOrders {
     const cancelAll = () => this.#cancelUnwanted(store.getState().orders);
     this.#undo = [
       emitter.on('newOrderSent', ({ ids }) => {
-        for (const id of ids.filter(Boolean)) this.#unreported.add(id);
+        for (const id of ids.filter(Boolean)) {
+          this.#unreported.add(id);
+          this.#own.add(id);
+        }
       }),
       emitter.on('allOrdersCancelled', () => {
         this.#meansAllBefore = this.hasSession && !store.getState().isLoggedIn ? Date.now() : undefined;
@@ -119,7 +124,8 @@ export class UnwantedOrders {
   reset(): void {
     this.#session = '';
     this.#meansAllBefore = undefined;
-    for (const ids of [this.#unreported, this.#awaited, this.#reported, this.#cancels]) ids.clear();
+    for (const ids of [this.#unreported, this.#own, this.#awaited, this.#reported, this.#cancels])
+      ids.clear();
   }
 
   dispose(): void {
@@ -149,7 +155,7 @@ export class UnwantedOrders {
     for (const id of this.#unreported) this.#awaited.add(id);
     this.#unreported.clear();
     for (const order of this.#store.getState().orders) {
-      if (hasEnded(order) || placedAt(order) > before) continue;
+      if (hasEnded(order) || (!this.#own.has(idOf(order)) && placedAt(order) > before)) continue;
       if (order.orderSysId) this.#cancels.set(keyOf(order), NOT_SENT);
       else if (idOf(order)) this.#awaited.add(idOf(order));
     }
