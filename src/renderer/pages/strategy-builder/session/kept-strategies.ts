@@ -17,6 +17,8 @@ interface KeptStrategy extends Place {
   /** The template that it began with. */
   readonly definitionId: number;
   readonly strategy: StrategyRecord;
+  /** Another month has been shown since: it stays with its own, and goes on nowhere once that has ended. */
+  readonly isLeft?: boolean;
 }
 
 interface KeptStrategies {
@@ -44,14 +46,23 @@ export const findKeptStrategy = (
   const ofProduct = strategies.filter(({ productUnd }) => productUnd === product.productUnd);
   return (
     ofProduct.find((kept) => kept.month === month) ??
-    ofProduct.find((kept) => !listsMonth(product, kept.month))
+    ofProduct.find((kept) => !kept.isLeft && !listsMonth(product, kept.month))
   );
 };
 
-export const noteEntry = (entry: string, { productUnd }: Product, month: string): void =>
-  useKeptStrategies.setState(({ entries }) => ({
+/** The page shows this month now. */
+export function noteEntry(entry: string, product: Product, month: string): void {
+  const { productUnd } = product;
+  useKeptStrategies.setState(({ entries, strategies }) => ({
     entries: new Map(entries).set(entry, { productUnd, month }),
+    // One whose month has just ended goes on here.
+    strategies: strategies.map((kept) =>
+      kept.productUnd === productUnd && listsMonth(product, kept.month)
+        ? { ...kept, isLeft: kept.month !== month }
+        : kept,
+    ),
   }));
+}
 
 /** In place of whatever `findKeptStrategy` finds there. */
 export function keepStrategy(
