@@ -152,6 +152,14 @@ test('a ladder stays on its saved contract as long as that trades, until the use
   expect(contractAfter(restore('chart'), product('chart'))).toBe('au2612');
 });
 
+test('a smile stays on the product that was chosen in it, until the user chooses elsewhere', () => {
+  const start = desk({ chart: {}, volatilityOptionChain: { productUnd: 'M', expiration: '202701' } });
+  const productAfter = (...updates: InstrumentLinkUpdate[]) =>
+    config(apply(start, ...updates), 'volatilityOptionChain').productUnd;
+  expect(productAfter(restore('chart'))).toBe('M');
+  expect(productAfter(restore('chart'), product('chart'))).toBe(AU.productUnd);
+});
+
 const START = desk({ chart: {}, volatility3d: {} });
 test.each([
   ['a chart cannot show it', START, product('chart', AU, 'normal-widget-user', false), AU],

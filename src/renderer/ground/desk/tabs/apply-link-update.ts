@@ -114,7 +114,9 @@ function restoreProduct(
   if (!selection.productUnd || !selection.expiration || !instrumentId) return state;
   const follows = (member: WidgetMember) => {
     const own = ownContractOf(member);
-    return isWidgetInstrumentLinked(member) && (own === '' || hasEnded(own));
+    // It may have left the product that its tab follows.
+    const hasProduct = roleOf(member) === 'receive-product' && Boolean(member.config.productUnd);
+    return isWidgetInstrumentLinked(member) && !hasProduct && (own === '' || hasEnded(own));
   };
   const choice = { productSelection: selection, effectiveInstrumentId: instrumentId };
   return choose(
