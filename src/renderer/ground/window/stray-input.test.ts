@@ -79,6 +79,30 @@ it('takes none on what a notice has uncovered', () => {
   expect(click('page', 5)).toBe('page');
 });
 
+it('takes one on what the pointer has rested on all the while that a dialog or notice lay over it, but not at once', () => {
+  moveTo('page', 5);
+  arrive('notice', 5);
+  arrive('page', 5);
+  expect(click('page', 5)).toBe('');
+  vi.advanceTimersByTime(301);
+  expect(click('page', 5)).toBe('page');
+
+  arrive('notice', 5);
+  expect(click('a', 5)).toBe('');
+  vi.advanceTimersByTime(301);
+  expect(click('a', 5)).toBe('');
+});
+
+it('forgets what was covered once the pointer has gone elsewhere', () => {
+  moveTo('a', 5);
+  arrive('notice', 5);
+  moveTo('b', 60);
+  moveTo('b', 5);
+  arrive('a', 5);
+  vi.advanceTimersByTime(301);
+  expect(click('a', 5)).toBe('');
+});
+
 it('takes one on what the user has scrolled there', () => {
   document.body.dispatchEvent(new WheelEvent('wheel', { bubbles: true }));
   arrive('b', 1);

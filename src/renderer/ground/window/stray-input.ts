@@ -32,11 +32,16 @@ class PointedThing {
   #turnedAt = Number.NEGATIVE_INFINITY;
   #cameAt = Number.NEGATIVE_INFINITY;
   #isPointedAt = true;
+  #target: EventTarget | null = null;
+  /** What a dialog or notice has come over while the user pointed at it. */
+  #covered: { readonly target: EventTarget | null; readonly x: number; readonly y: number } | null = null;
 
   /** The browser tells of a new element under the pointer whichever of the two has moved. */
   enter(event: PointerEvent): void {
     const { target, screenX: x, screenY: y } = event;
     const thing = closest(target, `${ROWS}, ${LAYERS}`);
+    const last = this.#target;
+    this.#target = target;
     const [dx, dy] = [x - this.#place.x, y - this.#place.y];
     const hasComeTo = () =>
       thing !== this.#thing &&
@@ -46,17 +51,27 @@ class PointedThing {
     // Within a row one button is as strange as the next; elsewhere the pointer was moved to this very element.
     if (thing === this.#thing && (isResting || thing?.matches(ROWS))) return;
     this.#thing = thing;
+    const isOnLayer = closest(target, LAYERS) !== null;
+    if (isOnLayer && !closest(last, LAYERS)) {
+      this.#covered = isResting && this.#isPointedAt ? { target: last, x, y } : null;
+    }
+    const isBack = !isOnLayer && this.#covered?.target === target && this.#isNear(this.#covered, x, y);
     const now = performance.now();
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
     const hasSlipped = isResting && !isWanted;
     this.#cameAt = hasSlipped ? now : Number.NEGATIVE_INFINITY;
     // Whoever has turned to another product need not move the pointer, but must have seen what lies there now.
-    this.#isPointedAt = !hasSlipped || now - this.#turnedAt < SCROLLING_MS;
+    this.#isPointedAt = !hasSlipped || isBack || now - this.#turnedAt < SCROLLING_MS;
+  }
+
+  #isNear(place: { readonly x: number; readonly y: number }, x: number, y: number): boolean {
+    return Math.hypot(x - place.x, y - place.y) <= TREMBLE_PX;
   }
 
   move({ screenX: x, screenY: y }: PointerEvent): void {
     this.#place = { x, y };
     this.#isPointedAt = true;
+    if (this.#covered && !this.#isNear(this.#covered, x, y)) this.#covered = null;
   }
 
   noteScrolling(): void {
