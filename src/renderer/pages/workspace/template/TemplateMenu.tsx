@@ -1,10 +1,25 @@
 import { Ellipsis, Pencil, Share2, Trash2 } from 'lucide-react';
 import { toast } from '@/components/toast/toast';
+import { tarvikTemplateMutations } from '@/http/workspace/template-queries';
 import type { TemplateRecord } from '@/http/workspace/workspace-contract';
 import { Button } from '@/ui/Button';
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/ui/DropdownMenu';
+import { readStoredWidgets } from '../../../ground/desk/tabs/stored-widgets';
+import { withoutHeldProducts } from './held-products';
 
-async function share({ id }: TemplateRecord): Promise<void> {
+async function share(template: TemplateRecord): Promise<void> {
+  const { id, name, icon, version, activeHotkeysWidgetId } = template;
+  const stored = readStoredWidgets(template.widgets);
+  const widgets = withoutHeldProducts(stored);
+  try {
+    if (widgets !== stored) {
+      const body = { name, icon, version, activeHotkeysWidgetId, widgets: [...widgets] };
+      await tarvikTemplateMutations.update({ templateId: id, template: body });
+    }
+  } catch {
+    toast.error('分享失败，请稍后再试');
+    return;
+  }
   try {
     await navigator.clipboard.writeText(id);
     toast('模板 ID 已复制');
