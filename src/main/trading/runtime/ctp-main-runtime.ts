@@ -89,11 +89,15 @@ export class CtpMainRuntime {
     void this.#link.gateway.leaveEndedGateway();
   }
 
-  async shutdown(): Promise<void> {
+  /** The old order may be gone already, and nobody would place the new one. */
+  async finishAmendments(): Promise<void> {
     // Nobody is left to hear how they end with the session: the next start tells of them.
     this.#trading.reversals.dispose();
-    // The old order may be gone already, and nobody would place the new one.
     await this.#amendments;
+  }
+
+  async shutdown(): Promise<void> {
+    await this.finishAmendments();
     try {
       if (this.getSnapshot().isLoggedIn) await this.#session.login.logoutSession();
     } finally {
