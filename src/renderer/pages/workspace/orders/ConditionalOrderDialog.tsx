@@ -25,7 +25,12 @@ import {
 } from '../../../shared/order-tickets/stop-orders/stop-order-form';
 import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { submitStopOrder } from '../../../shared/order-tickets/stop-orders/submit-stop-order';
-import { describeHeldLots, describeRivalStops } from '../../../shared/order-tickets/ticket/contended-lots';
+import {
+  describeHeldLots,
+  describeRivalStops,
+  leaveStoppedLots,
+} from '../../../shared/order-tickets/ticket/contended-lots';
+import { isAutoOffset } from '../../../shared/order-tickets/ticket/order-options';
 import { useSessionEnd } from '../../../shared/order-tickets/ticket/use-session-end';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import {
@@ -62,7 +67,12 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
   useSessionEnd(onClose);
 
   const lots = findClosableLots({ positions, positionCombines }, instrumentId, side, form.hedgeFlag);
-  const input = toConditionalOrderInput(form, request, lots);
+  const stops = useCtpTradingState(({ conditionalOrders }) => conditionalOrders);
+  const wanted =
+    request.closeOnlyOffsets && isAutoOffset(form.offset)
+      ? leaveStoppedLots({ ...request, hedgeFlag: form.hedgeFlag }, { volume: form.volume, lots }, stops)
+      : { volume: form.volume, lots };
+  const input = toConditionalOrderInput({ ...form, volume: wanted.volume }, request, wanted.lots);
   // Like every ticket, it waits for an interrupted session instead of being refused and gone.
   const { gateTitle } = useCtpTradingSessionView();
   const isSettled = useCtpTradingState(
@@ -72,11 +82,9 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
   );
   const refusal =
     gateTitle || (isSettled ? '该条件单已触发、撤销或删除，不能再修改' : findStopOrderRefusal(form, request));
-  const protection = describeProtection(input, lots, form.volume);
+  const protection = describeProtection(input, lots, wanted.volume);
   const heldLots = useCtpTradingState(({ orders }) => describeHeldLots(input, lots, orders));
-  const rivalStops = useCtpTradingState(({ conditionalOrders }) =>
-    describeRivalStops(input, lots, conditionalOrders, conditionalId),
-  );
+  const rivalStops = describeRivalStops(input, lots, stops, conditionalId);
   const marginText = useStopOrderMargin(request, input);
 
   const isSent = useRef(false);

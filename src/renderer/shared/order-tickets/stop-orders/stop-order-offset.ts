@@ -21,7 +21,10 @@ interface SubmittedOffset {
   readonly volume: number;
 }
 
-/** For a stop that protects a position: the lots of one kind, all that are wanted or else as many as there are. */
+/**
+ * For a stop that protects a position: the lots of one kind, all that are wanted or else as many as there are. Where no
+ * kind has them all, the larger one is protected.
+ */
 function resolveChartStopLossOffset(
   choice: Offset | OpenCloseMode,
   exchangeId: string,
@@ -36,7 +39,8 @@ function resolveChartStopLossOffset(
   ] as const;
   const [first, second] = choice === 'AUTO_TODAY_FIRST' ? kinds : [kinds[1], kinds[0]];
   if (first.lots >= volume || second.lots <= 0) return { offset: first.offset, volume };
-  return { offset: second.offset, volume: Math.min(second.lots, volume) };
+  const { offset, lots } = first.lots > second.lots ? first : second;
+  return { offset, volume: Math.min(lots, volume) };
 }
 
 type Terms = Pick<StopOrderRequest, 'exchangeId' | 'productClass' | 'closeOnlyOffsets'>;

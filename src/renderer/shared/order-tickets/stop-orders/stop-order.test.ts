@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { findClosableLots } from '@/ctp-trading/orders/closable-lots';
 import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { leaveStoppedLots } from '../ticket/contended-lots';
 import {
   createStopOrderForm,
   describeProtection,
@@ -44,6 +45,35 @@ it.each<[string, Partial<StopOrderRequest>, typeof LOTS, string, number]>([
   ['a choice of the user', { offset: 'CLOSEYESTERDAY' }, LOTS, 'CLOSEYESTERDAY', 5],
 ])('the gateway is told which lots to close: %s', (_case, fields, lots, offset, volume) => {
   expect(send(fields, lots)).toMatchObject({ offset, volume });
+});
+
+it.each<[string, [today: number, earlier: number], number, (readonly [string, number])[], string, number]>([
+  ['the first of two', [5, 20], 25, [], 'CLOSEYESTERDAY', 20],
+  ['the second of two', [5, 20], 25, [['CLOSEYESTERDAY', 20]], 'CLOSETODAY', 5],
+  [
+    'a third one, which is told of the others',
+    [5, 20],
+    25,
+    [
+      ['CLOSEYESTERDAY', 20],
+      ['CLOSETODAY', 5],
+    ],
+    'CLOSEYESTERDAY',
+    20,
+  ],
+  ['most of today', [18, 4], 22, [], 'CLOSETODAY', 18],
+  ['the rest of them', [18, 4], 22, [['CLOSETODAY', 18]], 'CLOSEYESTERDAY', 4],
+  ['a position whose other lots are locked', [5, 20], 20, [['CLOSEYESTERDAY', 20]], 'CLOSEYESTERDAY', 20],
+  ['a few lots that the user has typed', [5, 20], 3, [['CLOSEYESTERDAY', 20]], 'CLOSETODAY', 3],
+  ['lots whose old stop is too large by now', [5, 12], 17, [['CLOSEYESTERDAY', 20]], 'CLOSEYESTERDAY', 12],
+])('a stop that protects %s', (_case, [today, earlier], volume, stopped, offset, sent) => {
+  const asked = request({ closeOnlyOffsets: true, volume });
+  const stops = stopped.map(
+    ([kind, lots]) => ({ ...asked, offset: kind, volume: lots, status: 'WAITING', enabled: true }) as never,
+  );
+  const wanted = leaveStoppedLots(asked, { volume, lots: { today, earlier } }, stops);
+  const form = { ...createStopOrderForm(asked), volume: wanted.volume };
+  expect(toConditionalOrderInput(form, asked, wanted.lots)).toMatchObject({ offset, volume: sent });
 });
 
 it('says how many lots are protected, and when it is fewer than asked for', () => {

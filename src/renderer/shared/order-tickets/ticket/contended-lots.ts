@@ -69,6 +69,35 @@ export function describeRivalStops(
   return `已有条件单等待平同一持仓 ${taken} 手：可平 ${closable} 手不够全部触发，后触发的会被拒绝`;
 }
 
+interface Wanted {
+  readonly volume: number;
+  readonly lots: ClosableLots;
+}
+
+/**
+ * What is left to protect on an exchange that tells today's lots from earlier ones: a kind that other stops cover in full
+ * needs no further one. A stop that asks for more lots than there are will be refused, and covers none. All of it when
+ * nothing would be left.
+ */
+export function leaveStoppedLots(
+  stop: Omit<Stop, 'offset'>,
+  { volume, lots }: Wanted,
+  stops: readonly ConditionalOrder[],
+): Wanted {
+  if (!hasSplitClose(stop.exchangeId)) return { volume, lots };
+  const countCovered = (held: number, isToday: boolean) => {
+    const covered = stops
+      .filter((other) => awaitsLotsOf(other, stop) && (other.offset === 'CLOSETODAY') === isToday)
+      .reduce((sum, other) => sum + (other.volume <= held ? other.volume : 0), 0);
+    return covered >= held ? held : 0;
+  };
+  const today = countCovered(lots.today, true);
+  const earlier = countCovered(lots.earlier, false);
+  const left = { today: lots.today - today, earlier: lots.earlier - earlier };
+  const isCovered = volume <= today + earlier || left.today + left.earlier <= 0;
+  return isCovered ? { volume, lots } : { volume: volume - today - earlier, lots: left };
+}
+
 /** For the list. */
 export function describeMissingLots(stop: ConditionalOrder, state: TradingState): string | undefined {
   const closable = findShortage(stop, state);
