@@ -3,6 +3,7 @@ import {
   describeForcedOpening,
   describeTicketOpenings,
   describeTicketStops,
+  describeUntouchedLots,
 } from '../ticket/contended-ticket';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { TicketWarnings } from './TicketWarnings';
@@ -11,6 +12,7 @@ import { TicketWarnings } from './TicketWarnings';
 export function ContendedLotsNotes({ ticket }: { ticket: OrderTicketDraft }) {
   const opening = useCtpTradingState((state) => describeForcedOpening(ticket, state));
   const others = useCtpTradingState((state) => describeTicketOpenings(ticket, state));
+  const untouched = useCtpTradingState((state) => describeUntouchedLots(ticket, state));
   const stops = useCtpTradingState((state) => describeTicketStops(ticket, state));
-  return <TicketWarnings texts={[opening, others, stops]} />;
+  return <TicketWarnings texts={[opening, untouched, others, stops]} />;
 }

@@ -11,7 +11,12 @@ import {
   describeMissingLots,
   describeRivalStops,
 } from './contended-lots';
-import { describeForcedOpening, describeTicketOpenings, describeTicketStops } from './contended-ticket';
+import {
+  describeForcedOpening,
+  describeTicketOpenings,
+  describeTicketStops,
+  describeUntouchedLots,
+} from './contended-ticket';
 import type { OrderTicketDraft } from './ticket-draft';
 
 const STOP = {
@@ -97,6 +102,27 @@ it.each<[string, number, Partial<Order>, Partial<OrderTicketDraft>, string | und
   } as unknown as OrderTicketDraft;
   const told = describeForcedOpening(ticket, { ...DEFAULT_TRADING_STATE, positions, orders });
   expect(told).toEqual(text && expect.stringContaining(text));
+});
+
+it.each<[string, Partial<OrderTicketDraft>, 'LONG' | 'SHORT' | 'both', boolean]>([
+  ['opens beside it', {}, 'LONG', true],
+  ['adds to it', {}, 'SHORT', false],
+  ['opens where both sides are held', {}, 'both', false],
+  ['closes it', { offset: 'CLOSE' }, 'LONG', false],
+  ['closes it first', { openCloseMode: 'AUTO_TODAY_FIRST' }, 'LONG', false],
+  ['takes the place of one that was told of it', { replaceCancelInput: {} as never }, 'LONG', false],
+])('a sale says that it leaves a position alone when it %s', (_case, terms, held, isTold) => {
+  const sides = held === 'both' ? (['LONG', 'SHORT'] as const) : [held];
+  const positions = Object.fromEntries(
+    sides.map((posDirection) => [
+      posDirection,
+      samplePosition({ posDirection, todayPosition: 1, ydPosition: 0 }),
+    ]),
+  );
+  const legs = [{ instrumentId: 'rb2610', side: 'sell' }];
+  const ticket = { offset: 'OPEN', legs, ...terms } as unknown as OrderTicketDraft;
+  const told = describeUntouchedLots(ticket, { ...DEFAULT_TRADING_STATE, positions });
+  expect(told).toBe(isTold ? '已有 rb2610 买仓 1 手：此委托是开仓，不会平掉' : undefined);
 });
 
 it.each<[string, Partial<Order>, Partial<OrderTicketDraft>, boolean]>([

@@ -63,6 +63,20 @@ export function describeForcedOpening(ticket: OrderTicketDraft, state: TradingSt
   return `未成交的平仓委托占用了 ${inOrders} 手，此委托将开仓 ${quantity - free} 手`;
 }
 
+/** A ticket that opens leaves alone what its user may want to get rid of. Whoever holds both sides means it. */
+export function describeUntouchedLots(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { closeOnlyOffsets, openCloseMode, offset, hedgeFlag = '', replaceCancelInput } = ticket;
+  if (closeOnlyOffsets || openCloseMode || offset !== 'OPEN' || replaceCancelInput) return undefined;
+  const held = ticket.legs.flatMap(({ instrumentId, side }) => {
+    const countClosedBy = (closing: typeof side) =>
+      countLots({ instrumentId, hedgeFlag, side: stopSideOf(closing) }, state);
+    const { free } = countClosedBy(side);
+    const isLocked = countClosedBy(side === 'sell' ? 'buy' : 'sell').all > 0;
+    return free > 0 && !isLocked ? [`${instrumentId} ${side === 'sell' ? '买' : '卖'}仓 ${free} 手`] : [];
+  });
+  return held.length > 0 ? `已有 ${held.join('、')}：此委托是开仓，不会平掉` : undefined;
+}
+
 /** An order that the gateway parts closes what is free before it opens. */
 function closesLots(
   { closeOnlyOffsets, openCloseMode, offset }: OrderTicketDraft,
