@@ -1,3 +1,4 @@
+import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import {
   type ConditionalOrder,
   type ConditionalOrderSide,
@@ -9,7 +10,7 @@ import type { Order } from '../records/order';
 import { DEFAULT_HEDGE_FLAG } from '../records/position';
 import type { ConditionalOrderInput } from '../requests/conditional-order';
 import type { TradingState } from '../state/trading-state';
-import { oppositeDirection } from '../vocabulary/directions';
+import { type Direction, oppositeDirection } from '../vocabulary/directions';
 import { isWorkingOrderStatus } from '../vocabulary/order-status';
 import { hasSplitClose } from '../vocabulary/split-close';
 
@@ -61,6 +62,15 @@ export function countClosable(
   return offset === 'CLOSEYESTERDAY' || hasSplitClose(exchangeId) ? earlier : today + earlier;
 }
 
+/** What an order on a combination does to this one of its legs: it holds their lots, too. */
+function directionOn(instrumentId: string, order: Order): Direction | undefined {
+  if (order.instrumentId === instrumentId) return order.direction;
+  const id = parseInstrumentId(order.instrumentId);
+  if (id.kind !== 'combination') return undefined;
+  if (id.leg1 === instrumentId) return order.direction;
+  return id.leg2 === instrumentId ? oppositeDirection(order.direction) : undefined;
+}
+
 /** Lots that working orders hold: another one that closes the same kind is refused them. */
 export function countHeldByOrders(orders: readonly Order[], stop: ClosingTerms): number {
   const direction = directionOfStop(stop.side);
@@ -68,10 +78,9 @@ export function countHeldByOrders(orders: readonly Order[], stop: ClosingTerms):
   return orders
     .filter(
       (order) =>
-        order.instrumentId === stop.instrumentId &&
-        order.direction === direction &&
         order.offset !== 'OPEN' &&
         isWorkingOrderStatus(order.status) &&
+        directionOn(stop.instrumentId, order) === direction &&
         toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag ?? '') &&
         (!hasSplitClose(stop.exchangeId) || (order.offset === 'CLOSETODAY') === takesToday),
     )

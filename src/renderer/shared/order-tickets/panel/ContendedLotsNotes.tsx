@@ -1,6 +1,7 @@
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import {
   describeForcedOpening,
+  describeStarvedStops,
   describeTicketOpenings,
   describeTicketStops,
   describeUntouchedLots,
@@ -13,6 +14,8 @@ export function ContendedLotsNotes({ ticket }: { ticket: OrderTicketDraft }) {
   const opening = useCtpTradingState((state) => describeForcedOpening(ticket, state));
   const others = useCtpTradingState((state) => describeTicketOpenings(ticket, state));
   const untouched = useCtpTradingState((state) => describeUntouchedLots(ticket, state));
+  const starved = useCtpTradingState((state) => describeStarvedStops(ticket, state));
   const stops = useCtpTradingState((state) => describeTicketStops(ticket, state));
-  return <TicketWarnings texts={[opening, untouched, others, stops]} />;
+  // That a stop outlives its position matters once the order is filled, and is told again then.
+  return <TicketWarnings texts={[opening, untouched, others, starved ?? stops]} />;
 }

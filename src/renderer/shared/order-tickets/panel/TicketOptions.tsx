@@ -69,6 +69,12 @@ export function TicketOptions({ ticket, disabled, onChange }: Props) {
           />
         </TicketField>
       )}
+      {/* A take-profit ends with the day, unlike the stop-loss beside it. */}
+      {ticket.closeOnlyOffsets && !capabilities.editTimeInForce && (
+        <TicketField label="有效期">
+          <ReadonlyValue>{labelOf(TIME_IN_FORCE_OPTIONS, timeInForce)}</ReadonlyValue>
+        </TicketField>
+      )}
       {capabilities.showPriceType && (
         <TicketField label="价格类型">
           <ReadonlyValue>{formatPriceType(ticket.priceType)}</ReadonlyValue>

@@ -35,6 +35,13 @@ it.each<[string, string, number, Partial<OrderTicketDraft>, unknown[]]>([
   ['those before first', 'SHFE', 5, earlier, ['CLOSEYESTERDAY 4', 'CLOSETODAY 1']],
   ['lots of the chosen kind only', 'SHFE', 4, { offset: 'CLOSETODAY' }, ['当前只有 3 手可平今']],
   ['no more than there are', 'SHFE', 8, today, ['当前只有 7 手可平仓']],
+  [
+    'at once or not at all',
+    'SHFE',
+    7,
+    { ...today, timeInForce: 'FAK' },
+    ['CLOSETODAY 3', 'CLOSEYESTERDAY 4'],
+  ],
   ['all alike elsewhere', 'DCE', 7, today, ['CLOSE 7']],
   ['even a choice that would open', 'DCE', 1, { offset: 'OPEN' }, ['CLOSE 1']],
   ['nothing of another hedge flag', 'DCE', 1, { ...today, hedgeFlag: 'HEDGE' }, ['当前没有持仓可平仓']],

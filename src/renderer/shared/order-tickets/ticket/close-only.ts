@@ -38,8 +38,8 @@ export function closeHeldLots(
   };
 }
 
-function closableLots(
-  held: Position,
+export function closableLots(
+  held: Parameters<typeof resolveClosePositionBuckets>[0],
   mode: OpenCloseMode | undefined,
   offset: Offset = 'OPEN',
 ): CloseBucket[] {

@@ -13,6 +13,7 @@ import {
 } from './contended-lots';
 import {
   describeForcedOpening,
+  describeStarvedStops,
   describeTicketOpenings,
   describeTicketStops,
   describeUntouchedLots,
@@ -221,3 +222,48 @@ it.each<[string, object, boolean]>([
     isTold,
   );
 });
+
+it.each<[string, Partial<OrderTicketDraft>, Partial<ConditionalOrder>, boolean]>([
+  ['for all lots', {}, {}, true],
+  ['for lots that the stop leaves', { quantity: 3 }, {}, false],
+  ['for so many that too few are left', { quantity: 4 }, {}, true],
+  ['of the other kind first', { quantity: 4, openCloseMode: 'AUTO_YESTERDAY_FIRST' }, {}, false],
+  ["at the other side's price", { priceMode: 'opponent' }, {}, false],
+  ['that never waits', { timeInForce: 'FAK' }, {}, false],
+  ['beside a stop for more lots than there are', {}, { volume: 5 }, false],
+  ['beside a stop that is not watched', {}, { enabled: false }, false],
+])('a take-profit %s takes the lots of a stop-loss: %s', (_case, terms, fields, isTold) => {
+  // Four lots of today, five from before; the stop closes one of the former.
+  const stop = { ...STOP, status: 'WAITING', enabled: true, volume: 1, ...fields } as ConditionalOrder;
+  const positions = { a: samplePosition({ position: 9, todayPosition: 4, ydPosition: 5 }) };
+  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, conditionalOrders: [stop], positions };
+  const ticket = {
+    closeOnlyOffsets: true,
+    openCloseMode: 'AUTO_TODAY_FIRST',
+    quantity: 9,
+    hedgeFlag: 'SPECULATION',
+    legs: [{ instrumentId: 'rb2610', side: 'sell', ratioQuantity: 1 }],
+    ...terms,
+  } as unknown as OrderTicketDraft;
+  expect(describeStarvedStops(ticket, state) !== undefined).toBe(isTold);
+  const { orders } = { orders: [sampleOrder({ ...TAKE_PROFIT })] };
+  expect(describeMissingLots(stop, { ...state, orders }) !== undefined).toBe(stop.enabled);
+});
+
+it.each([
+  ['rb2610', 'SHORT', 2],
+  ['rb2610', 'LONG', undefined],
+  ['rb2701', 'LONG', 2],
+] as const)(
+  'an order on a combination holds the lots of its leg %s, sold or bought: %s',
+  (id, direction, held) => {
+    const order = sampleOrder({
+      ...TAKE_PROFIT,
+      ...{ instrumentId: 'SP rb2610&rb2701', direction: 'SHORT', offset: 'CLOSE', volume: 2 },
+    });
+    const side = direction === 'SHORT' ? 'SELL_STP' : 'BUY_STP';
+    const stop = { ...STOP, instrumentId: id, exchangeId: 'DCE', offset: 'CLOSE', side, volume: 4 } as const;
+    const told = describeHeldLots(stop, { today: 0, earlier: 4 }, [order]);
+    expect(told).toEqual(held && expect.stringContaining(`占用了 ${held} 手`));
+  },
+);

@@ -1,7 +1,9 @@
 import {
+  arePositionsKnown,
   type ClosableLots,
   countClosable,
   countHeldByOrders,
+  findClosableLots,
   findShortage,
   toStopHedgeFlag,
 } from '@/ctp-trading/orders/closable-lots';
@@ -98,10 +100,16 @@ export function leaveStoppedLots(
   return isCovered ? { volume, lots } : { volume: volume - today - earlier, lots: left };
 }
 
+function describeLotsHeldFrom(stop: ConditionalOrder, state: TradingState): string | undefined {
+  if (!arePositionsKnown(state) || !stop.enabled || !isWaitingStop(stop)) return undefined;
+  const lots = findClosableLots(state, stop.instrumentId, stop.side, stop.hedgeFlag);
+  return describeHeldLots(stop, lots, state.orders);
+}
+
 /** For the list. */
 export function describeMissingLots(stop: ConditionalOrder, state: TradingState): string | undefined {
   const closable = findShortage(stop, state);
-  if (closable === undefined) return undefined;
+  if (closable === undefined) return describeLotsHeldFrom(stop, state);
   const kind = labelOf(OFFSET_OPTIONS, stop.offset);
   return `当前只有 ${closable} 手可${kind}，少于 ${stop.volume} 手：触发时若仍不足，整笔委托会被拒绝`;
 }

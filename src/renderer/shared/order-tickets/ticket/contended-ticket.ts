@@ -1,5 +1,15 @@
-import { countHeldByOrders, findClosableLots, findShortage } from '@/ctp-trading/orders/closable-lots';
+import {
+  arePositionsKnown,
+  countClosable,
+  countHeldByOrders,
+  findClosableLots,
+  findShortage,
+} from '@/ctp-trading/orders/closable-lots';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import { takeCloseBuckets } from './close-buckets';
+import { closableLots } from './close-only';
 import {
   awaitsLotsOf,
   type Contract,
@@ -28,6 +38,50 @@ export function describeTicketStops(ticket: OrderTicketDraft, state: TradingStat
     if (!closes && stops.some((stop) => findShortage(stop, state) !== undefined)) return HUNGRY_STOPS;
   }
   return undefined;
+}
+
+/**
+ * A take-profit beside a stop-loss: as long as it works, the stop finds no free lots. An order at the other side's
+ * price is not expected to wait, and one that ends at once never does.
+ */
+export function describeStarvedStops(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { hedgeFlag = '', priceMode, timeInForce = 'GFD', replaceCancelInput } = ticket;
+  if (priceMode === 'opponent' || timeInForce !== 'GFD') return undefined;
+  // What an amendment replaces holds its lots already.
+  if (replaceCancelInput || !arePositionsKnown(state)) return undefined;
+  const isStarved = ticket.legs.some(({ instrumentId, side, ratioQuantity }) => {
+    const closed = { instrumentId, hedgeFlag, side: stopSideOf(side) };
+    if (!closesLots(ticket, closed, state)) return false;
+    return state.conditionalOrders.some(
+      (stop) =>
+        awaitsLotsOf(stop, closed) && leavesTooFew(ticket, ticket.quantity * ratioQuantity, stop, state),
+    );
+  });
+  return isStarved ? STARVED_STOPS : undefined;
+}
+
+const STARVED_STOPS = '此委托成交前会占用条件单要平的手数：触发时若未撤单，条件单会被拒绝，持仓不受保护';
+
+function leavesTooFew(
+  { openCloseMode, offset }: OrderTicketDraft,
+  quantity: number,
+  stop: ConditionalOrder,
+  state: TradingState,
+): boolean {
+  const { instrumentId, exchangeId, side, hedgeFlag, volume } = stop;
+  const lots = findClosableLots(state, instrumentId, side, hedgeFlag);
+  const { today, earlier } = lots;
+  const held = { exchangeId, position: today + earlier, todayPosition: today, ydPosition: earlier };
+  const taken = takeCloseBuckets(closableLots(held, openCloseMode, offset), quantity)
+    .filter(
+      (part) =>
+        !hasSplitClose(exchangeId) || (part.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY'),
+    )
+    .reduce((sum, part) => sum + part.volume, 0);
+  const closable = countClosable(stop, lots) ?? 0;
+  const left = closable - countHeldByOrders(state.orders, stop) - taken;
+  // One that asks for more lots than there are is refused without this order, too.
+  return taken > 0 && closable >= volume && left < volume;
 }
 
 /** For a ticket that closes. */

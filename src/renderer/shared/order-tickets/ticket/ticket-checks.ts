@@ -53,7 +53,7 @@ export function checkTicket(draft: OrderTicketDraft, circumstances: TicketCircum
     orders: closing?.orders ?? orders,
     refusal:
       findUnknownLeg(draft, rules) ??
-      findAutoRefusal(draft) ??
+      (closing && draft.timeInForce === 'FAK' ? undefined : findAutoRefusal(draft)) ??
       findAmendRefusal(draft, circumstances) ??
       normalizeOrderTicketVolumeLimits(draft, rules).errors[0] ??
       (built.ok ? undefined : describeIncomplete(built)) ??
