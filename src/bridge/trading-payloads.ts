@@ -69,6 +69,8 @@ export interface FeedbackNotification {
   readonly multiline?: boolean;
   /** Takes the place of the notice of the same name, in every window. */
   readonly id?: string;
+  /** Only corrects that notice: says nothing when the user has closed it. */
+  readonly corrects?: boolean;
   /** Nothing else on the screen tells of it: the toast stays for longer, or until the user closes it. */
   readonly stays?: boolean | 'until-closed';
   /** What the user can do about it with one click. */

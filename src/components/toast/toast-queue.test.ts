@@ -41,6 +41,15 @@ describe('toast queue', () => {
     expect(messages()).toEqual(['c', 'd', 'e']);
   });
 
+  it('corrects a notice that is still there, and brings back none that was closed', () => {
+    queue.enqueueToast('warning', '尚有 2 手未成交', { id: 'stop' });
+    queue.enqueueToast('warning', '尚有 1 手未成交', { id: 'stop', corrects: true });
+    expect(messages()).toEqual(['尚有 1 手未成交']);
+    close('尚有 1 手未成交');
+    queue.enqueueToast('success', '已全部成交', { id: 'stop', corrects: true });
+    expect(messages()).toEqual([]);
+  });
+
   it('shows a failure at once in place of good news, none of which comes after it', () => {
     for (const message of ['已提交', '成交 1', '成交 2', '成交 3']) queue.enqueueToast('success', message);
     queue.enqueueToast('loading', '撤单中', { id: 'cancel' });

@@ -2,7 +2,11 @@ import type { ReactNode } from 'react';
 import type { ExternalToast } from 'sonner';
 
 export type ToastType = 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
-export type ToastOptions = Omit<ExternalToast, 'id'> & { id?: string };
+export type ToastOptions = Omit<ExternalToast, 'id'> & {
+  id?: string;
+  /** Only takes the place of the notice of this id, if that is still there. */
+  corrects?: boolean;
+};
 type ToastEntry = { id: string; type: ToastType; message: ReactNode; options: ToastOptions };
 
 /** What draws and times the notices. */
@@ -106,10 +110,15 @@ export function createToastQueue(library: ToastLibrary) {
     else drainToastQueue();
   }
 
-  function enqueueToast(type: ToastType, message: ReactNode, options: ToastOptions = {}): string {
+  function enqueueToast(
+    type: ToastType,
+    message: ReactNode,
+    { corrects = false, ...options }: ToastOptions = {},
+  ): string {
     const id = options.id ?? createToastId();
     const entry: ToastEntry = { id, type, message, options: { ...options, id } };
     const before = activeToasts.get(id) ?? pendingToasts.find((pending) => pending.id === id);
+    if (corrects && !before) return id;
     const isNewFailure = URGENT.has(type) && !URGENT.has(before?.type);
     // Shown after the failure, good news would read as if the refused order had gone well in the end.
     if (isNewFailure) pendingToasts = pendingToasts.filter((pending) => pending.type !== 'success');

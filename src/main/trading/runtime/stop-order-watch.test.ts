@@ -142,6 +142,19 @@ it('tells after five seconds that the order of a stop has found no buyer, and th
   expect(publish.mock.calls.map(([{ title, description }]) => `${title} ${description}`)).toEqual([
     '条件单已触发但未成交 rb2610 卖 2手：委托 stop-1 尚有 2 手未成交',
   ]);
+
+  const waiting = store.getState().orders.find(({ clientOrderId }) => clientOrderId === 'stop-1')!;
+  publish.mockClear();
+  store.upsertOrder({ ...waiting, volumeTraded: 1, status: 'PART_FILLED' });
+  // The order works on without stop and session, and the notice stands.
+  watch.reset();
+  store.replaceConditionalOrders([]);
+  store.upsertOrder({ ...waiting, volumeTraded: 2, status: 'FILLED' });
+  store.upsertOrder({ ...waiting, volumeTraded: 2, status: 'FILLED', statusMsg: '全部成交' });
+  expect(publish.mock.calls.map(([{ id, description, stays }]) => [id, description, stays])).toEqual([
+    ['stop-order:a', 'rb2610 卖 2手：委托 stop-1 尚有 1 手未成交', 'until-closed'],
+    ['stop-order:a', 'rb2610 卖 2手：委托 stop-1 已全部成交', undefined],
+  ]);
   watch.dispose();
   vi.useRealTimers();
 });

@@ -1,12 +1,18 @@
 import type { FeedbackNotification } from '@/bridge';
-import { hasStopFailed, needsRecheck } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, hasStopFailed, needsRecheck } from '@/ctp-trading/records/conditional-order';
+import type { Order } from '@/ctp-trading/records/order';
 import { type FollowedStop, findOrderOfStop, withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { LoginAccount } from '@/ctp-trading/requests/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { StopLots } from './stop-lots';
-import { describeFailure, noticeOfStop, unfilledNoticeId } from './stop-notices';
+import { describeFailure, describeStop, noticeOfStop, unfilledNoticeId } from './stop-notices';
 import { UnwatchedStops } from './unwatched-stops';
+
+interface ToldRest {
+  readonly stop: ConditionalOrder;
+  readonly left: number;
+}
 
 interface WatchedLogin {
   /** Nobody sits before it. */
@@ -28,6 +34,11 @@ export class StopOrderWatch {
   readonly #lots: StopLots;
   /** Those whose order is waited for, or has been told of. */
   readonly #fills = new Map<string, ReturnType<typeof setTimeout> | undefined>();
+  /**
+   * What the user was told is left of their orders. These work on when he deletes the stop or leaves the session, and
+   * the notice stands.
+   */
+  readonly #toldRests = new Map<string, ToldRest>();
   readonly #unwatched: UnwatchedStops;
   readonly #store: TradingStore;
   readonly #unsubscribe: () => void;
@@ -53,6 +64,7 @@ export class StopOrderWatch {
       const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
       // Until the login is complete, the orders that they have sent may be missing.
       if (!isNews || isInitializing) return;
+      for (const told of this.#toldRests.values()) this.#correctUnfilled(told, orders);
       for (const order of conditionalOrders) this.#take(withRealOrder(order, orders));
       // A login or another day begins: what was today's position yesterday takes another offset to close.
       if (patch.isInitializing === false) this.#lots.tellShortages(state);
@@ -81,13 +93,41 @@ export class StopOrderWatch {
     const { conditionalOrders, orders } = this.#store.getState();
     const stop = conditionalOrders.find((known) => known.conditionalId === conditionalId);
     const order = stop && findOrderOfStop(stop, orders);
-    if (!stop || !order || !isWorkingOrderStatus(order.status)) return;
+    if (stop && order && isWorkingOrderStatus(order.status)) this.#publishUnfilled(stop, order);
+  }
+
+  #publishUnfilled(stop: ConditionalOrder, order: Order): void {
     const left = order.volume - order.volumeTraded;
     const text = `委托 ${order.orderSysId} 尚有 ${left} 手未成交`;
+    const isNews = !this.#toldRests.has(stop.conditionalId);
+    this.#toldRests.set(stop.conditionalId, { stop, left });
     this.#publishFeedback({
       ...noticeOfStop(stop, '条件单已触发但未成交', text),
       id: unfilledNoticeId(stop),
       tone: 'warning',
+      ...(!isNews && { corrects: true, sound: undefined }),
+    });
+  }
+
+  /** That notice stays until it is closed. Whoever believes it after the fill sells his lots twice. */
+  #correctUnfilled({ stop, left: told }: ToldRest, orders: readonly Order[]): void {
+    const order = findOrderOfStop(stop, orders);
+    if (!order) return;
+    const left = order.volume - order.volumeTraded;
+    if (isWorkingOrderStatus(order.status)) {
+      if (left !== told) this.#publishUnfilled(stop, order);
+      return;
+    }
+    this.#toldRests.delete(stop.conditionalId);
+    const end = left > 0 ? `已结束，${left} 手未成交` : '已全部成交';
+    this.#publishFeedback({
+      type: 'notification',
+      id: unfilledNoticeId(stop),
+      corrects: true,
+      suppressOnLoginRoute: true,
+      title: left > 0 ? '条件单未全部成交' : '条件单已成交',
+      description: `${describeStop(stop)}：委托 ${order.orderSysId} ${end}`,
+      tone: left > 0 ? 'warning' : 'success',
     });
   }
 

@@ -37,9 +37,9 @@ async function carryOut(command: RequestCommand): Promise<void> {
 }
 
 function showToast(notification: FeedbackNotification): void {
-  const { id, tone, title, description, multiline, stays, action } = notification;
+  const { id, corrects, tone, title, description, multiline, stays, action } = notification;
   const noticeId = toast[tone](title, {
-    ...(id && { id: `ctp:${id}` }),
+    ...(id && { id: `ctp:${id}`, corrects }),
     description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
     ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
     ...(action && {

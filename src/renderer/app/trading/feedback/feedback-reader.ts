@@ -34,6 +34,8 @@ export function createFeedbackReader(outlets: FeedbackOutlets): (feedback: CtpFe
     }
     if (feedback.suppressOnLoginRoute && outlets.isLoginRoute()) {
       outlets.hold(feedback);
+      // What is on the screen already must not stay untrue until its user is back.
+      if (feedback.corrects) outlets.showToast(feedback);
       return;
     }
     const isDialog = feedback.presentation === 'dialog';

@@ -52,6 +52,12 @@ describe('feedback', () => {
       [notice({ ...sounding, suppressOnLoginRoute: true })],
       'held',
     ],
+    [
+      'corrects there what is shown already',
+      { login: true },
+      [notice({ suppressOnLoginRoute: true, corrects: true })],
+      'held toast',
+    ],
   ])('%s', (_what, { login = false, muted = false }, steps, expected) => {
     const happened: string[] = [];
     const read = createFeedbackReader({
@@ -77,6 +83,9 @@ it('keeps what went wrong with orders for the return of their user, and shows it
   fail('before anybody was in');
   held.deliver(1);
   fail('条件单触发失败');
+  const unfilled = { id: 'stop-order:a', title: '条件单已触发但未成交', tone: 'warning' } as const;
+  held.hold(notice({ ...unfilled, sound: 'newAlertNotification' }));
+  held.hold(notice({ ...unfilled, title: '条件单已成交', tone: 'success', corrects: true }));
   held.hold(notice({ title: '查询失败', tone: 'error' }));
   held.hold(notice({ title: '委托已成交' }));
   held.deliver(1);

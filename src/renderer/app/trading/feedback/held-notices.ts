@@ -15,7 +15,10 @@ export function createHeldNotices(show: (notice: FeedbackNotification) => void) 
   return {
     /** Failures of orders come with a sound; others say nothing any more after a while. */
     hold(notice: FeedbackNotification): void {
-      if ((notice.tone === 'error' || notice.tone === 'warning') && notice.sound) held.push(notice);
+      const others = held.filter(({ id }) => !id || id !== notice.id);
+      const isKnown = others.length < held.length;
+      const isFailure = notice.tone === 'error' || notice.tone === 'warning';
+      held = isFailure && (isKnown || notice.sound) ? [...others, { ...notice, corrects: false }] : others;
     },
     /** Another trading day has begun. */
     endDay(): void {
