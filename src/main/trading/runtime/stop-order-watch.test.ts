@@ -78,7 +78,7 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
       store.replaceConditionalOrders([stop({ exchangeId: 'SHFE', offset: 'CLOSE', enabled: true })]);
       store.updateLoginStatus(true, false);
     },
-    ['rb2610 卖 2手：当前没有持仓，条件单仍在等待，会平掉以后开的同一合约'],
+    ['rb2610 卖 2手：当前没有持仓，条件单仍在等待，只平昨仓，今日新开的手数不受其保护'],
   ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [
@@ -231,6 +231,56 @@ it('offers to let a stop for the lots of today close those of yesterday', () => 
   expect(publish.mock.calls[0]?.[0].action).toMatchObject({
     changesStop: { conditionalId: 'a', offset: 'CLOSEYESTERDAY' },
   });
+});
+
+it('promises no protection to a new position that is too small for the stop of the last one', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const hold = (position: number) =>
+    store.setState({
+      positions: { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) },
+    });
+  store.updateLoginStatus(true, false);
+  hold(2);
+  store.replaceConditionalOrders([stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true })]);
+  for (const lots of [2, 0, 1, 1, 0]) hold(lots);
+  // The second lot is on its way.
+  store.upsertOrder(sampleOrder({ direction: 'LONG', offset: 'OPEN', status: 'PART_FILLED' }));
+  hold(1);
+  watch.dispose();
+  const left = 'rb2610 卖 2手：持仓已平，条件单仍在等待，会平掉以后开的同一合约';
+  expect(publish.mock.calls.map(([{ description }]) => description)).toEqual([
+    left,
+    'rb2610 卖 2手：当前只有 1 手可平，触发时会被拒绝，请修改条件单',
+    left,
+    'rb2610 卖 2手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝',
+  ]);
+});
+
+it('says so when the next day brings the missing lots, and when their stop has ended', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const logInWith = (todayPosition: number, ydPosition: number) => {
+    store.updateLoginStatus(true, true);
+    store.setState({ positions: { a: samplePosition({ position: 2, todayPosition, ydPosition }) } });
+    store.updateLoginStatus(true, false);
+  };
+  store.replaceConditionalOrders([
+    stop({ exchangeId: 'SHFE', offset: 'CLOSEYESTERDAY', hedgeFlag: '', enabled: true }),
+  ]);
+  logInWith(2, 0);
+  logInWith(0, 2);
+  logInWith(2, 0);
+  for (const _change of [1, 2]) store.replaceConditionalOrders([]);
+  watch.dispose();
+  expect(publish.mock.calls.map(([{ title, corrects }]) => [title, corrects])).toEqual([
+    ['条件单可平不足', undefined],
+    ['条件单仍在等待', undefined],
+    ['条件单可平不足', undefined],
+    ['条件单已不再等待', true],
+  ]);
 });
 
 it('tells of a stop that is left behind by its position, and of one that finds lots again', () => {

@@ -167,6 +167,18 @@ it.each([
   },
 );
 
+it.each<[string, Partial<ConditionalOrder>, number, string]>([
+  ['enough lots', {}, 3, '它会平掉新开的手数'],
+  ['too few', {}, 2, '新开的手数不受保护'],
+  ['none of the day before', { offset: 'CLOSE' }, 3, '新开的手数不受保护'],
+])('a purchase says whether it brings a waiting stop %s', (_case, fields, quantity, text) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
+  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, conditionalOrders: [stop] };
+  const legs = [{ instrumentId: 'rb2610', side: 'buy', ratioQuantity: 1 }];
+  const ticket = { offset: 'OPEN', quantity, legs } as unknown as OrderTicketDraft;
+  expect(describeTicketStops(ticket, state)).toContain(text);
+});
+
 it.each<[string, Partial<ConditionalOrder>, boolean]>([
   ['too many for the position', {}, true],
   ['few enough', { volume: 1 }, false],

@@ -20,6 +20,7 @@ import {
 import type { OrderTicketDraft } from './ticket-draft';
 
 const HUNGRY_STOPS = '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数';
+const UNPROTECTED_OPENING = '该合约有等待中的条件单，开仓后可平仍不足：触发时会被拒绝，新开的手数不受保护';
 
 /**
  * For a ticket. A stop outlives the position that it was for: it stays when that is closed by hand, and then closes the
@@ -27,7 +28,7 @@ const HUNGRY_STOPS = '该合约有等待中的条件单，目前可平不足：�
  */
 export function describeTicketStops(ticket: OrderTicketDraft, state: TradingState): string | undefined {
   const { hedgeFlag = '' } = ticket;
-  for (const { instrumentId, side } of ticket.legs) {
+  for (const { instrumentId, side, ratioQuantity } of ticket.legs) {
     const [own, other] =
       side === 'sell' ? (['SELL_STP', 'BUY_STP'] as const) : (['BUY_STP', 'SELL_STP'] as const);
     const closes = closesLots(ticket, { instrumentId, hedgeFlag, side: own }, state);
@@ -35,7 +36,13 @@ export function describeTicketStops(ticket: OrderTicketDraft, state: TradingStat
     const held = { instrumentId, hedgeFlag, side: closes ? own : other };
     const stops = state.conditionalOrders.filter((stop) => awaitsLotsOf(stop, held));
     if (closes && stops.length > 0) return OUTLIVING_STOPS;
-    if (!closes && stops.some((stop) => findShortage(stop, state) !== undefined)) return HUNGRY_STOPS;
+    const hungry = closes ? [] : stops.filter((stop) => findShortage(stop, state) !== undefined);
+    if (hungry.length === 0) continue;
+    const { today, earlier } = findClosableLots(state, instrumentId, other, hedgeFlag);
+    const lots = { today: today + ticket.quantity * ratioQuantity, earlier };
+    return hungry.some((stop) => (countClosable(stop, lots) ?? 0) >= stop.volume)
+      ? HUNGRY_STOPS
+      : UNPROTECTED_OPENING;
   }
   return undefined;
 }
