@@ -333,6 +333,15 @@ describe('a reversal stops', () => {
         action: { label: '撤单', commands: [{ type: 'cancel-order', input: expect.anything() }] },
       }),
     );
+    report(sent[1], { orderSysId: '77' });
+    report(sent[1], { orderSysId: '77', statusMsg: '全部成交' });
+    expect(publishFeedback).toHaveBeenCalledTimes(2);
+    const { action, corrects, description } = publishFeedback.mock.lastCall?.[0] ?? {};
+    expect([action, corrects, description]).toEqual([
+      undefined,
+      true,
+      'rb2610：等待反手平仓成交超时\n平仓委托 77 已全部成交',
+    ]);
   });
 
   it('in the middle of a batch, and sends no more of it', async () => {

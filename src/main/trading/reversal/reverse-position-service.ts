@@ -19,7 +19,7 @@ import type {
 import { isTerminalReversePositionStatus } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import { describeEnd } from './describe-end';
+import { describeEnd, findLeftOrders } from './describe-end';
 import { describeOrderError } from './describe-order-error';
 import { planReversePositionTask } from './plan-task';
 import { describeMissingPrice, findReversalPrice, type GetMarketData } from './reversal-price';
@@ -73,6 +73,12 @@ interface OrderWait {
   readonly endsAt: number;
 }
 
+interface LeftBehind {
+  readonly task: ReversePositionTask;
+  readonly orderIds: readonly string[];
+  readonly told: string;
+}
+
 type Failure = 'failed_close' | 'failed_open' | 'interrupted';
 
 /**
@@ -85,6 +91,8 @@ export class ReversePositionService {
   readonly #timers = new Map<string, OrderWait>();
   /** The window that started each running task: it answers the risk questions. */
   readonly #senders = new Map<string, number>();
+  /** Of ended tasks, the orders that the user has been told still work. */
+  readonly #left = new Map<string, LeftBehind>();
   readonly #unsubscribe: () => void;
   readonly #disposal = new AbortController();
 
@@ -97,6 +105,7 @@ export class ReversePositionService {
       if (patch.isLoggedIn) this.#tellCutShort(state.account.accountId);
       if (patch.reversePositionTasks && state.reversePositionTasks.length === 0) this.#recoverFromReset();
       else if (patch.orders) this.#reconcileOrders(state.orders);
+      if (patch.orders) this.#followLeft(state.orders);
     });
   }
 
@@ -336,7 +345,26 @@ export class ReversePositionService {
   }
 
   #publishEnd(task: ReversePositionTask): void {
-    this.#options.publishFeedback(describeEnd(task, this.#options.store.getState().orders));
+    const left = findLeftOrders(task, this.#options.store.getState().orders);
+    const notice = describeEnd(task, left);
+    this.#options.publishFeedback(notice);
+    if (left.length === 0) return;
+    const orderIds = left.map(({ clientOrderId }) => clientOrderId);
+    this.#left.set(task.taskId, { task, orderIds, told: notice.description });
+  }
+
+  /** That notice stays until it is closed. Whoever believes it after the fill closes or opens his lots twice. */
+  #followLeft(orders: readonly Order[]): void {
+    for (const [taskId, { task, orderIds, told }] of this.#left) {
+      const left = orders.filter(({ clientOrderId }) => orderIds.includes(clientOrderId));
+      // A lost session takes its list along: that says nothing about them.
+      if (left.length < orderIds.length) continue;
+      const notice = describeEnd(task, left);
+      if (notice.description === told) continue;
+      this.#options.publishFeedback({ ...notice, corrects: true, sound: undefined });
+      if (notice.action) this.#left.set(taskId, { task, orderIds, told: notice.description });
+      else this.#left.delete(taskId);
+    }
   }
 
   #startTimer(taskId: string, status: Failure, reason: string): void {
