@@ -382,7 +382,7 @@ describe('an automatic login', () => {
     await loseSession(words);
     await until(() => lastNotice()?.title === '自动登录已停止');
     const description = `${words}，请重新登录交易账户；此前监控的 1 个条件单已停止监控`;
-    expect(lastNotice()).toMatchObject({ description, stays: 'until-closed' });
+    expect(lastNotice()).toMatchObject({ description: `u1：${description}`, stays: 'until-closed' });
     expect(state()).toMatchObject({ connectionOverlay: 'ctp', statusCode: 'login-refused' });
     expect(state().statusMessage).toContain(description);
     expect(gateway.count('user.login')).toBe(1 + tries);

@@ -1,5 +1,5 @@
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
-import { accountKey } from '@/ctp-trading/requests/session';
+import { accountKey, type LoginAccount } from '@/ctp-trading/requests/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { GatewayMessage } from '@/gateway-protocol/message';
@@ -83,8 +83,10 @@ export class RuntimeSession {
       resetQueries: () => link.resetQueries(),
       endSession: () => this.#end(),
       onReloginEnded: (reason) => {
+        const { account } = this.login;
+        if (!account) return;
         this.#toldEnds.add(this.#account);
-        tellReloginEnded(store, publishFeedback, noticeId(this.#account), reason);
+        tellReloginEnded(store, publishFeedback, account, reason);
       },
     });
     this.#undo = this.#followEvents();
@@ -223,7 +225,7 @@ const SESSION_BACK = {
 function tellReloginEnded(
   store: TradingStore,
   publishFeedback: CtpMainRuntimeOptions['publishFeedback'],
-  id: string,
+  account: LoginAccount,
   reason: string,
 ): void {
   const stops = countWatchedStops(store.getState());
@@ -231,5 +233,11 @@ function tellReloginEnded(
     .filter(Boolean)
     .join('；');
   store.updateWSStatus('disconnected', `自动登录已停止: ${description}`, 'login-refused');
-  publishFeedback({ ...URGENT_NOTICE, id, title: '自动登录已停止', description });
+  // Another account may log in before it is closed.
+  publishFeedback({
+    ...URGENT_NOTICE,
+    id: noticeId(accountKey(account)),
+    title: '自动登录已停止',
+    description: `${account.userId}：${description}`,
+  });
 }

@@ -28,7 +28,12 @@ import { ctpSoundPlayer } from './sound-player';
 
 const STAYING_MS = 20_000;
 
-const offers = createOffersOfAccount(toast.dismiss);
+const offers = createOffersOfAccount<FeedbackNotification>(toast.dismiss, (noticeId, notice, account) => {
+  const number = account.slice(account.indexOf('|') + 1);
+  const { description } = notice;
+  if (!description.startsWith(number))
+    showToast({ ...notice, corrects: true, description: `${number}：${description}` }, noticeId);
+});
 
 async function carryOut(command: RequestCommand): Promise<void> {
   const api = getElectronAPI();
@@ -36,10 +41,11 @@ async function carryOut(command: RequestCommand): Promise<void> {
   if (result) toast[result.tone](result.title, { description: result.description });
 }
 
-function showToast(notification: FeedbackNotification): void {
-  const { id, corrects, tone, title, description, multiline, stays, action } = notification;
+function showToast(notification: FeedbackNotification, shownId?: string): void {
+  const { corrects, tone, title, description, multiline, stays, action } = notification;
+  const id = shownId ?? (notification.id && `ctp:${notification.id}`);
   const noticeId = toast[tone](title, {
-    ...(id && { id: `ctp:${id}`, corrects }),
+    ...(id && { id, corrects }),
     description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
     ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
     ...(action && {
@@ -53,7 +59,7 @@ function showToast(notification: FeedbackNotification): void {
     }),
   });
   noteShownNotice(noticeId);
-  if (action) offers.note(noticeId, notification);
+  if (!shownId) offers.note(noticeId, notification);
 }
 
 /** Of a practice account and a real one, only the site tells which is which. */
@@ -69,7 +75,7 @@ const selectAccount = ({
 export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
   const [message, setMessage] = useState<FeedbackNotification>();
   const [open, setOpen] = useState(false);
-  const [held] = useState(() => createHeldNotices(showToast));
+  const [held] = useState(() => createHeldNotices((notice) => showToast(notice)));
   const userId = useAuthStore(({ user }) => user?.id);
   const account = useCtpTradingState(selectAccount);
   useEffect(() => {

@@ -113,10 +113,20 @@ it.each<[RequestOutcome | Error, string | undefined]>([
 
 it('takes back what notices offer to do with orders when another account logs in', () => {
   const dismiss = vi.fn();
-  const offers = createOffersOfAccount(dismiss);
+  const name = vi.fn();
+  const offers = createOffersOfAccount<Partial<FeedbackNotification>>(dismiss, name);
+  const action = { label: '删除条件单', commands: [] };
+  offers.begin('site|0');
+  const lasting = { stays: 'until-closed' } as const;
+  for (const told of ['failure', 'unfilled']) offers.note(told, lasting);
+  // Its order has been filled.
+  offers.note('unfilled', {});
+  offers.end();
+  offers.begin('site|1');
+  expect(name.mock.calls).toEqual([['failure', lasting, 'site|0']]);
   const logIn = (account: string, told: string) => {
     offers.end();
-    offers.note(told, {});
+    offers.note(told, { action });
     offers.begin(account);
     return dismiss.mock.calls.flat();
   };
@@ -128,7 +138,7 @@ it('takes back what notices offer to do with orders when another account logs in
 
 it('takes back on another trading day what offers to cancel orders by their numbers', () => {
   const dismiss = vi.fn();
-  const offers = createOffersOfAccount(dismiss);
+  const offers = createOffersOfAccount(dismiss, vi.fn());
   const shown: string[] = [];
   const held = createHeldNotices(({ title }) => shown.push(title));
   held.deliver(1);

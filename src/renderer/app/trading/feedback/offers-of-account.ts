@@ -4,16 +4,29 @@ import type { FeedbackNotification } from '@/bridge';
 export const cancelsOrders = ({ action }: Pick<FeedbackNotification, 'action'>): boolean =>
   action?.commands.some(({ type }) => type === 'cancel-order') ?? false;
 
-/** The notices of one account that offer to do something with its orders: they mean nothing to the next one. */
-export function createOffersOfAccount(dismiss: (noticeId: string) => void) {
+type Noted = Pick<FeedbackNotification, 'action' | 'stays'>;
+
+/**
+ * The lasting notices of one account. Those that offer to do something with its orders mean nothing to the next one;
+ * the others must not read as if they were about its orders.
+ */
+export function createOffersOfAccount<Notice extends Noted>(
+  dismiss: (noticeId: string) => void,
+  name: (noticeId: string, notice: Notice, account: string) => void,
+) {
   let accountId = '';
   /** Those of the account above, and those that have come since its session ended: a login has its own to tell. */
-  let former: string[] = [];
-  let latest: string[] = [];
+  let former: (readonly [string, Notice])[] = [];
+  let latest: (readonly [string, Notice])[] = [];
   let ofDay: string[] = [];
   return {
-    note(noticeId: string, notice: Pick<FeedbackNotification, 'action'>): void {
-      latest.push(noticeId);
+    note(noticeId: string, notice: Notice): void {
+      // It may have taken the place of another one, and that must not come back.
+      const isOther = ([id]: readonly [string, Notice]) => id !== noticeId;
+      former = former.filter(isOther);
+      latest = latest.filter(isOther);
+      ofDay = ofDay.filter((id) => id !== noticeId);
+      if (notice.action || notice.stays === 'until-closed') latest.push([noticeId, notice]);
       if (cancelsOrders(notice)) ofDay.push(noticeId);
     },
     /** Another trading day has begun. */
@@ -28,7 +41,12 @@ export function createOffersOfAccount(dismiss: (noticeId: string) => void) {
     },
     begin(next: string): void {
       if (accountId === next) latest = [...former, ...latest];
-      else for (const noticeId of former) dismiss(noticeId);
+      else {
+        for (const [noticeId, notice] of former) {
+          if (notice.action) dismiss(noticeId);
+          else name(noticeId, notice, accountId);
+        }
+      }
       former = [];
       accountId = next;
     },

@@ -92,7 +92,7 @@ function ConnectionCard({ overlay, children }: Props & { overlay: OverlayKind })
             <p className="rounded-md bg-background px-3 py-2 wrap-anywhere">{statusMessage}</p>
           )}
           {copy.hint && <p className="text-muted-foreground">{copy.hint}</p>}
-          {children}
+          {!isRefused && children}
         </div>
         <ConnectionButtons />
       </section>
