@@ -130,6 +130,12 @@ describe('a terminal', () => {
     expect(await client.query('query.positions', 'position.combine')).toMatchObject([
       { position: 2, open_price: near! - far! },
     ]);
+    // Its trades are those of its months: only its order tells how often the spread has traded.
+    const filled = await client.hears(
+      'order.update',
+      (row) => row.instrument_id === 'SP m2705&m2709' && row.order_status === 'FILLED',
+    );
+    expect(filled.inforate).toMatchObject({ order_count: 1, trade_count: 1, otr: 0 });
   });
 
   it('lets the gateway part an order between closing and opening', async () => {

@@ -149,13 +149,14 @@ export class OrderDesk {
   #fill(order: Order, contract: Contract, { price, volume }: Pick<Order, 'price' | 'volume'>): Order {
     const traded = order.traded + volume;
     const isDone = traded === order.volume;
+    // First, since the order's report carries the counts: a spread's trades carry those of its legs.
+    this.#records.count(order.contractId, 'trades');
     const changed = this.#records.change(order, {
       traded,
       status: isDone ? 'FILLED' : 'WORKING',
       statusMessage: isDone ? '全部成交' : '部分成交',
       queueAhead: 0,
     });
-    this.#records.count(order.contractId, 'trades');
     // A spread trades at its near month's price there, and at whatever the difference leaves in the far month.
     const { quotes, now } = this.#context;
     const near = contract.kind === 'spread' ? quotes.of(contract.near, now()).last : price;

@@ -8,8 +8,10 @@ import { useMarginPreview } from '../figures/use-margin-preview';
 import { useTicketUnderlyings } from '../figures/use-ticket-underlyings';
 import { showOrderNotice } from '../sending/order-notice';
 import { findClosedPosition } from '../ticket/close-only';
+import { countOpenedLots } from '../ticket/contended-ticket';
 import { checkTicket } from '../ticket/ticket-checks';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
+import type { LegOrder } from '../ticket/ticket-orders';
 import { createTicketReducer, openTicketState, type TicketState } from '../ticket/ticket-state';
 import { opensPosition } from '../ticket/ticket-summary';
 import type { TicketVolumeRules } from '../ticket/ticket-volume-limits';
@@ -70,8 +72,11 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
   const underlyings = useTicketUnderlyings(draft, instruments);
   const watched = [...draft.legs.map(({ instrumentId }) => instrumentId.trim()), ...underlyings.values()];
   useCtpMarketDataDemand(ownerId, watched.filter(Boolean), true);
-  const needsMargin = refusal === undefined && opensPosition(draft, orders);
-  const margin = useMarginPreview(needsMargin ? orders : NO_ORDERS, underlyings, marginQuietMs);
+  const opened = useCtpTradingState((trading) => countOpenedLots(draft, trading));
+  const openings = useMemo(() => limitVolume(orders, opened), [orders, opened]);
+  const takesMargin = opensPosition(draft, openings);
+  const needsMargin = refusal === undefined && takesMargin;
+  const margin = useMarginPreview(needsMargin ? openings : NO_ORDERS, underlyings, marginQuietMs);
 
   // What a key press or a click sends is what stands on the screen, not what an earlier drawing knew.
   const latest = useRef({ draft, orders, refusal });
@@ -86,9 +91,16 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
     original,
     pricedLegIds,
     canSubmit: refusal === undefined && orders.length > 0,
-    margin: opensPosition(draft, orders) ? margin : undefined,
+    margin: takesMargin ? margin : undefined,
     onTicketChange: (next: OrderTicketDraft) => dispatch({ type: 'edited', draft: next }),
   };
+}
+
+/** What closes a position takes no margin. */
+function limitVolume(orders: readonly LegOrder[], volume: number | undefined): readonly LegOrder[] {
+  if (volume === undefined) return orders;
+  if (volume === 0) return NO_ORDERS;
+  return orders.map((order) => ({ ...order, input: { ...order.input, volume } }));
 }
 
 /** Equal texts share a notice, so that one which comes up again does not pile up. */

@@ -12,6 +12,7 @@ import {
   describeRivalStops,
 } from './contended-lots';
 import {
+  countOpenedLots,
   describeForcedOpening,
   describeStarvedStops,
   describeTicketOpenings,
@@ -124,6 +125,22 @@ it.each<[string, Partial<OrderTicketDraft>, 'LONG' | 'SHORT' | 'both', boolean]>
   const ticket = { offset: 'OPEN', legs, ...terms } as unknown as OrderTicketDraft;
   const told = describeUntouchedLots(ticket, { ...DEFAULT_TRADING_STATE, positions });
   expect(told).toBe(isTold ? '已有 rb2610 买仓 1 手：此委托是开仓，不会平掉' : undefined);
+});
+
+it.each<[string, number, Partial<OrderTicketDraft>, number | undefined]>([
+  ['fewer lots than are free', 6, {}, 0],
+  ['more', 9, {}, 2],
+  ['lots, and closes alone', 9, { closeOnlyOffsets: true }, undefined],
+  ['lots, and opens anyway', 9, { openCloseMode: undefined }, undefined],
+])('knows what a sale opens that shall close first and is for %s', (_case, quantity, terms, opened) => {
+  const positions = { a: samplePosition({ position: 10, todayPosition: 4, ydPosition: 6 }) };
+  const orders = [sampleOrder({ ...TAKE_PROFIT, volume: 3 })];
+  const ticket = {
+    ...{ quantity, offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' },
+    legs: [{ instrumentId: 'rb2610', side: 'sell', ratioQuantity: 1 }],
+    ...terms,
+  } as unknown as OrderTicketDraft;
+  expect(countOpenedLots(ticket, { ...DEFAULT_TRADING_STATE, positions, orders })).toBe(opened);
 });
 
 it.each<[string, Partial<Order>, Partial<OrderTicketDraft>, boolean]>([

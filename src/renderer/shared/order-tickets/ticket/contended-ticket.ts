@@ -138,6 +138,15 @@ export function describeUntouchedLots(ticket: OrderTicketDraft, state: TradingSt
   return held.length > 0 ? `已有 ${held.join('、')}：此委托是开仓，不会平掉` : undefined;
 }
 
+/** The lots left to open once the gateway has closed what is free; undefined where it doesn't part the order. */
+export function countOpenedLots(ticket: OrderTicketDraft, state: TradingState): number | undefined {
+  const { openCloseMode, closeOnlyOffsets, hedgeFlag = '', quantity, legs } = ticket;
+  const [leg, ...others] = legs;
+  if (!leg || others.length > 0 || !openCloseMode || closeOnlyOffsets) return undefined;
+  const closed = { instrumentId: leg.instrumentId, hedgeFlag, side: stopSideOf(leg.side) };
+  return Math.max(0, quantity * leg.ratioQuantity - countLots(closed, state).free);
+}
+
 /** An order that the gateway parts closes what is free before it opens. */
 function closesLots(
   { closeOnlyOffsets, openCloseMode, offset }: OrderTicketDraft,
