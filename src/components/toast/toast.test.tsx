@@ -18,19 +18,19 @@ it('turns a progress notice into its result, also when that comes while the noti
     [...document.querySelectorAll('[data-sonner-toast] [data-title]')]
       .map(({ textContent }) => textContent)
       // The library remembers what earlier files of this process have shown.
-      .filter((text) => text?.startsWith('委托'));
+      .filter((text) => text?.startsWith('备份'));
 
   render(<TarvikToaster />);
-  toast.loading('委托提交中', { id: 'order' });
+  toast.loading('备份进行中', { id: 'backup' });
   pass(100);
-  toast.info('委托已提交', { id: 'order' });
+  toast.info('备份已完成', { id: 'backup' });
   pass(100);
-  expect(shown()).toEqual(['委托已提交']);
+  expect(shown()).toEqual(['备份已完成']);
 
   pass(4950);
-  toast.error('委托被拒', { id: 'order' });
+  toast.error('备份失败', { id: 'backup' });
   pass(1000);
-  expect(shown()).toEqual(['委托被拒']);
+  expect(shown()).toEqual(['备份失败']);
   for (const time of [4000, 100, 500]) pass(time);
   expect(shown()).toEqual([]);
 });

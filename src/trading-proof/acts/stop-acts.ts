@@ -1,4 +1,4 @@
-import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, stopSideOf } from '@/ctp-trading/records/conditional-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import { line } from '../books/book';
 import type { DeskWindow } from '../desk-window';
@@ -33,7 +33,7 @@ function stopOrder(
     triggerPrice: price,
     volume: volume + 6,
     ...(priceMode ? { priceMode } : { limitPrice: price }),
-    side: direction === 'LONG' ? 'BUY_STP' : 'SELL_STP',
+    side: stopSideOf(direction),
     offset: trader.chance(0.7) ? 'OPEN' : 'CLOSE',
     hedgeFlag: trader.pick(['SPECULATION', 'HEDGE'] as const)!,
     timeInForce: trader.pick(['GFD', 'FAK', 'FOK'] as const)!,

@@ -1,6 +1,8 @@
 import { XIcon } from 'lucide-react';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
+import { stopSideOf } from '@/ctp-trading/records/conditional-order';
+import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
@@ -74,7 +76,7 @@ export function ExercisePanel({ position: chosen, onClose }: Props) {
   const isWarned = warnedOf === form.actionType;
   const rivals = useCtpTradingState((state) =>
     describeExerciseRivals(
-      { ...position, offset: form.offset, side: position.posDirection === 'SHORT' ? 'BUY_STP' : 'SELL_STP' },
+      { ...position, offset: form.offset, side: stopSideOf(oppositeDirection(position.posDirection)) },
       state,
     ),
   );

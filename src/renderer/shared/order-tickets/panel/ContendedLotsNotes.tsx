@@ -1,12 +1,11 @@
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import {
   describeForcedOpening,
-  describeStarvedStops,
   describeTicketOpenings,
-  describeTicketStops,
   describeUntouchedLots,
 } from '../ticket/contended-ticket';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
+import { describeStarvedStops, describeTicketStops } from '../ticket/ticket-stops';
 import { TicketWarnings } from './TicketWarnings';
 
 /** Says beforehand what waiting stops and orders mean for the lots that the order closes or opens. */

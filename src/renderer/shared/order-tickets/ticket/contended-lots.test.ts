@@ -14,12 +14,11 @@ import {
 import {
   countOpenedLots,
   describeForcedOpening,
-  describeStarvedStops,
   describeTicketOpenings,
-  describeTicketStops,
   describeUntouchedLots,
 } from './contended-ticket';
 import type { OrderTicketDraft } from './ticket-draft';
+import { describeStarvedStops, describeTicketStops } from './ticket-stops';
 
 const STOP = {
   instrumentId: 'rb2610',

@@ -1,4 +1,5 @@
 import { toStopHedgeFlag } from '@/ctp-trading/orders/closable-lots';
+import { stopSideOf } from '@/ctp-trading/records/conditional-order';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { resolveSingleOrderPrice } from '../../../../shared/order-tickets/prices/single-order-price';
 import type { StopOrderRequest } from '../../../../shared/order-tickets/stop-orders/stop-order-request';
@@ -93,7 +94,7 @@ export function createStopLoss(
     tick: priceStep,
     triggerPrice,
     title: getChartPositionProtectTitle('stop-loss', isLong(candidate)),
-    side: isLong(candidate) ? 'SELL_STP' : 'BUY_STP',
+    side: stopSideOf(candidate.direction),
     volume,
     offset: openCloseMode ?? offset,
     closeOnlyOffsets: true,
