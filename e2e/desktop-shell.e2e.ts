@@ -197,6 +197,19 @@ describe('the desktop shell', () => {
     expect(found).toEqual([]);
   });
 
+  it('keeps its page when F5 is pressed', async () => {
+    const pressed = await page.evaluate(() => {
+      let leavings = 0;
+      const { navigation } = globalThis as unknown as { navigation: EventTarget };
+      navigation.addEventListener('navigate', () => {
+        leavings += 1;
+      });
+      const press = new KeyboardEvent('keydown', { key: 'F5', bubbles: true, cancelable: true });
+      return { reachesBrowser: document.body.dispatchEvent(press), leavings };
+    });
+    expect(pressed).toEqual({ reachesBrowser: false, leavings: 0 });
+  });
+
   it('leaves the closing of a window to the app', async () => {
     // For a tenth of a second after it tried to lead away, as above, a page lets itself be closed.
     await new Promise((done) => setTimeout(done, 150));

@@ -95,7 +95,7 @@ it('takes contracts, look and drawings into a copy of a tab and another window, 
   await expectDesk(main, '3500');
 
   // A layout brings back what the window has forgotten.
-  await main.keyboard.press('F5');
+  await main.keyboard.press('Control+r');
   await main.getByTitle('布局', { exact: true }).waitFor();
   await main.getByTitle('M202609，点击搜索品种').waitFor();
   await main.getByTitle('图表类型').filter({ hasText: '美国线' }).waitFor();

@@ -34,7 +34,7 @@ it('signs in from the login window into the application', async () => {
 
 it('says that other devices have ended the session, and lets the user sign in again', async () => {
   // A fresh sign-in overlooks refusals for a while; a page that starts signed in does not.
-  await Promise.all([page.waitForEvent('load'), page.keyboard.press('F5')]);
+  await Promise.all([page.waitForEvent('load'), page.keyboard.press('Control+r')]);
   await page.getByRole('navigation').first().waitFor();
 
   for (const device of ['phone', 'tablet', 'office']) await signInOn(device);

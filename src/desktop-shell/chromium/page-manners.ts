@@ -102,13 +102,15 @@ export function installManners(settings: PageSettings, link: PageLink): void {
   addEventListener('keydown', (event) => {
     const command = hasCommand(event);
     const key = event.key.toLowerCase();
-    if (key === 'f5' || (command && key === 'r')) {
+    if (command && key === 'r') {
       event.preventDefault();
       location.reload();
     } else if (command && 'deghjlnopstu+=-_0'.includes(key)) {
       event.preventDefault();
     }
   });
+  // F5 would throw away what is being written. It is taken first, as some fields keep their keys to themselves.
+  addEventListener('keydown', (event) => event.key === 'F5' && event.preventDefault(), true);
   // Pages that may hold the wheel back scroll less smoothly: this one does while the key for the zoom is down.
   const keepZoom = (event: WheelEvent) => {
     if (hasCommand(event)) event.preventDefault();
