@@ -43,6 +43,8 @@ export interface Widget extends Eventful {
 export interface Pane {
   getId(): string;
   getChart(): Chart;
+  /** To its least height, in which its values have no room. */
+  isFolded(): boolean;
   getBounding(): Readonly<Bounding>;
   getContainer(): HTMLElement;
   getMainWidget(): Widget;

@@ -53,6 +53,10 @@ export abstract class DrawPane implements Pane {
     return this;
   }
 
+  isFolded(): boolean {
+    return this.#options.state === 'minimize';
+  }
+
   getWidgets(): DrawWidget[] {
     return [this.getMainWidget()];
   }

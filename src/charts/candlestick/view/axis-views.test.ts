@@ -11,7 +11,7 @@ import { YAxisView } from './y-axis-view';
 vi.mock('@/charts/surface/text-width', () => ({ textWidth: (text: string) => text.length * 6 }));
 
 /** An axis of 200 pixels with a figure every 40 of them. */
-function drawAxis(lastValue: number | undefined) {
+function drawAxis(lastValue: number | undefined, isFolded: boolean) {
   const indicator = new IndicatorImp({ name: 'VOL', figures: [{ key: 'v', type: 'bar' }] });
   indicator.result = [{ v: lastValue }];
   const level = (value: number) => 200 - value * 2;
@@ -27,7 +27,7 @@ function drawAxis(lastValue: number | undefined) {
     getTicks: () => [20, 40, 60, 80].map((value) => ({ coord: level(value), value, text: `${value}` })),
   } as unknown as YAxis & { getIndicators(): Indicator[] };
   const bars = [{ timestamp: 0, open: 1, high: 1, low: 1, close: 1 }];
-  const pane = drawnPane({ bars, styles: { indicator: { lastValueMark: { show: true } } } });
+  const pane = drawnPane({ bars, isFolded, styles: { indicator: { lastValueMark: { show: true } } } });
   const labels = new IndicatorLastValueView(
     pane.widget,
     axis,
@@ -39,11 +39,12 @@ function drawAxis(lastValue: number | undefined) {
 }
 
 test.each([
-  ['beside no label', undefined, ['20', '40', '60', '80'], []],
-  ['that a label covers by half', 43, ['20', '60', '80'], ['43']],
-  ['between two figures', 50, ['20', '40', '60', '80'], ['50']],
-])('an axis writes all figures but those under a label: %s', (_, value, figures, label) => {
-  expect(drawAxis(value)).toEqual([figures, label]);
+  ['beside no label', undefined, false, ['20', '40', '60', '80'], []],
+  ['that a label covers by half', 43, false, ['20', '60', '80'], ['43']],
+  ['between two figures', 50, false, ['20', '40', '60', '80'], ['50']],
+  ['in a folded pane, which has no label', 43, true, ['20', '40', '60', '80'], []],
+])('an axis writes all figures but those under a label: %s', (_, value, isFolded, figures, label) => {
+  expect(drawAxis(value, isFolded)).toEqual([figures, label]);
 });
 
 test('the time under the crosshair hides each figure of the axis that it would leave half of', () => {

@@ -29,11 +29,12 @@ export class IndicatorLastValueView extends AxisLabelView<ValueAxis> {
     return this.yAxis.getIndicators().filter(({ visible }) => visible);
   }
 
-  /** By indicator and figure; none where there is no room for a label. */
+  /** By indicator and figure; none where there is no room for a label, as in a folded pane. */
   #getLevels(): { indicator: Indicator; key: string; y: number | undefined }[] {
-    const store = this.getWidget().getPane().getChart().getChartStore();
+    const pane = this.getWidget().getPane();
+    const store = pane.getChart().getChartStore();
     const { show, text } = store.getStyles().indicator.lastValueMark;
-    if (!show) return [];
+    if (!show || pane.isFolded()) return [];
     const bounding = this.getWidget().getBounding();
     const lastIndex = store.getDataList().length - 1;
     const values = this.#getShownIndicators().flatMap((indicator) =>

@@ -45,6 +45,7 @@ type PaneContent = {
   styles?: DeepPartial<Styles>;
   locale?: string;
   timeTicks?: AxisTick[];
+  isFolded?: boolean;
 };
 
 /** A pane of 400 by 200 pixels, with a bar every 10 of them; a value of 100 stands at its top, 0 at its bottom. */
@@ -91,6 +92,7 @@ export function drawnPane(content: PaneContent) {
   const pane = {
     getId: () => paneId,
     getChart: () => chart,
+    isFolded: () => content.isFolded === true,
     getYAxisComponentById: () => yAxis,
     getYAxisWidget: () => null,
   } as unknown as Pane;
