@@ -50,18 +50,19 @@ export const findKeptStrategy = (
   );
 };
 
-/** The page shows this month now. */
+/** The page shows this month now, and with it one whose own month has ended, if that goes on here. */
 export function noteEntry(entry: string, product: Product, month: string): void {
   const { productUnd } = product;
-  useKeptStrategies.setState(({ entries, strategies }) => ({
-    entries: new Map(entries).set(entry, { productUnd, month }),
-    // One whose month has just ended goes on here.
-    strategies: strategies.map((kept) =>
-      kept.productUnd === productUnd && listsMonth(product, kept.month)
-        ? { ...kept, isLeft: kept.month !== month }
-        : kept,
-    ),
-  }));
+  useKeptStrategies.setState((state) => {
+    const shown = findKeptStrategy(state, product, month);
+    return {
+      entries: new Map(state.entries).set(entry, { productUnd, month }),
+      strategies: state.strategies.map((kept) => {
+        if (kept.productUnd !== productUnd) return kept;
+        return kept === shown ? { ...kept, month, isLeft: false } : { ...kept, isLeft: true };
+      }),
+    };
+  });
 }
 
 /** In place of whatever `findKeptStrategy` finds there. */

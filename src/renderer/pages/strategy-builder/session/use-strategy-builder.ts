@@ -6,6 +6,7 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
 import type { StrategyItemRecord, StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
+import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
@@ -33,8 +34,18 @@ const LEAST_ROWS_HEIGHT = 300;
 /** While the chart is shown, the table has but a few cells to work out. */
 const UNSEEN_TABLE_SIZE = 110;
 
+const LEGS_LEFT_OUT = 'strategy-legs-left-out';
+
+/** It stays until it is closed, or a later one takes its place: what is left of a spread may be a sold leg alone. */
 const tellOfLegsLeftOut = (names: readonly string[]) =>
-  toast.warning('部分合约已移出策略', { description: `${names.join('、')} 已到期或暂无行情` });
+  toast.warning('部分合约已移出策略', {
+    id: LEGS_LEFT_OUT,
+    description: `${names.join('、')} 已到期或暂无行情`,
+    duration: Number.POSITIVE_INFINITY,
+  });
+
+// The strategy goes with its user.
+onAuthSessionCleared(() => toast.dismiss(LEGS_LEFT_OUT));
 
 /** One session with what its page needs beside it. */
 export function useStrategyBuilder({
