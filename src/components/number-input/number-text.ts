@@ -1,3 +1,5 @@
+import { withDecimalPoint } from '@/shared-core/format/numbers';
+
 /** A number as a person writes it: never with an exponent. */
 function toPlainText(value: number): string {
   const text = String(value);
@@ -35,12 +37,9 @@ export function readNumberText(text: string): number | undefined {
   return Number.isNaN(number) ? undefined : number;
 }
 
-/**
- * The text after an edit, or undefined for an edit that no number could come of. With Chinese punctuation on,
- * the decimal key types a full stop: dropped, it would turn 58。5 into 585.
- */
+/** The text after an edit, or undefined for an edit that no number could come of. */
 export function acceptNumberText(typed: string): string | undefined {
-  const text = typed.replace(/[。．]/g, '.');
+  const text = withDecimalPoint(typed);
   return /^-?\d*\.?\d*$/.test(text) ? text : undefined;
 }
 

@@ -12,6 +12,11 @@ export function toFiniteNumber(value: unknown, fallback = 0): number {
   return toFiniteNumberOrNull(value) ?? fallback;
 }
 
+/** With Chinese punctuation on, the decimal key types a full stop: left as it is, 58。5 would read 58 or 585. */
+export function withDecimalPoint(typed: string): string {
+  return typed.replace(/[。．]/g, '.');
+}
+
 /** The lower bound holds when the two cross. */
 export function clamp(value: number, min: number, max: number): number {
   return Math.max(min, Math.min(max, value));

@@ -1,3 +1,4 @@
+import { withDecimalPoint } from '@/shared-core/format/numbers';
 import { getTickPrecision } from '@/shared-core/format/prices';
 
 export const FORMAT_FLAGS = { SHOW_PLUS: 1, NO_CURRENCY: 2 } as const;
@@ -52,10 +53,10 @@ export class PriceFormat {
     return formatter;
   }
 
-  /** Reads a price as people type it: full-width digits, currency signs, either separator. 0 when unreadable. */
+  /** Reads a price as people type it: full-width digits, Chinese full stops, currency signs, either separator. 0 when unreadable. */
   static parseFloat(value: unknown): number {
     if (typeof value !== 'string') return typeof value === 'number' && Number.isFinite(value) ? value : 0;
-    const text = value
+    const text = withDecimalPoint(value)
       .replace(/[０-９]/g, (digit) => String.fromCharCode(digit.charCodeAt(0) - 0xfee0))
       .replace(/[￥¥$]/g, '');
     const number = Number.parseFloat(normalizeSeparators(text).replace(/\s/g, ''));
