@@ -18,7 +18,7 @@ export type StrategyMetrics = Record<NormalMetricKey | GreekKey, string>;
 export const METRIC_LABELS: Record<NormalMetricKey, string> = {
   netCreditDebit: '净权利金',
   maxProfit: '最大盈利',
-  breakeven: '盈亏平衡',
+  breakeven: '到期平衡',
   maxLoss: '最大亏损',
   chanceOfProfit: '盈利概率',
 };

@@ -37,7 +37,7 @@ export const TooltipContents: Readonly<Record<string, string | undefined>> = {
   strategy_netCreditDebit: '净收支\n建立策略时收到或付出的权利金净额。',
   strategy_maxProfit: '最大盈利\n持有到期时可能获得的最大盈利。',
   strategy_maxLoss: '最大亏损\n持有到期时可能承受的最大亏损。',
-  strategy_breakeven: '盈亏平衡\n到期时不盈不亏的标的价格。',
+  strategy_breakeven: '到期平衡\n到期时不盈不亏的标的价格。',
   strategy_chanceOfProfit: '盈利概率\n按当前隐波估算的到期盈利概率。',
 
   is_expired_over_30_days: '未计算盈亏\n该交易已过期超过30天，为节省系统资源，不再保存和计算其盈亏数据。\n',
