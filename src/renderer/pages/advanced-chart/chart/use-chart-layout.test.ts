@@ -94,6 +94,23 @@ it('saves a changed layout when another one is opened or the chart goes, each wi
   expect(saved()).toHaveLength(2);
 });
 
+it('closes a layout, which it saves first, and goes on with what it shows', async () => {
+  const onOpen = vi.fn();
+  const { result } = openChart('closing', 'M2609', onOpen);
+  act(() => result.current.saveAs('晨间'));
+  const { id } = readChartMemory('closing').layout!;
+  act(() => result.current.open(id));
+  setIndicators('closing', 'BOLL');
+  await act(async () => result.current.close());
+  const { layout, settings } = readChartMemory('closing');
+  expect([layout, settings.indicators]).toEqual([undefined, ['BOLL']]);
+  // Nor does the layout's contract come after it.
+  expect(onOpen).not.toHaveBeenCalled();
+  setIndicators('closing', 'RSI');
+  wait();
+  expect(saved()).toEqual([['晨间', 'M2609', ['BOLL'], []]]);
+});
+
 it.each([
   ['nothing', () => {}, ['M2609']],
   ['another period', ({ rerender }) => rerender({ resolution: '1D' }), []],

@@ -103,6 +103,13 @@ export function useChartLayout(place: Place) {
         }
       },
 
+      /** Back to the drawings made without a layout; all else on the chart stays as it is. */
+      close(): void {
+        saveChanges();
+        opening.current = null;
+        changeChartMemory(ownerId, { layout: undefined });
+      },
+
       remove(id: string): void {
         adapter.removeChart(id);
         if (readChartMemory(ownerId).layout?.id === id) changeChartMemory(ownerId, { layout: undefined });

@@ -1,5 +1,5 @@
 import { ChevronDownIcon, LayoutTemplateIcon } from 'lucide-react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import {
@@ -22,6 +22,8 @@ interface Props {
   layouts: ReturnType<typeof useChartLayout>;
 }
 
+const NO_LAYOUT = '未命名布局';
+
 /** Keeps charts as they are, and brings them back. */
 export function LayoutMenu({ ownerId, adapter, layouts }: Props) {
   const [naming, setNaming] = useState<'layout' | Templates | null>(null);
@@ -38,9 +40,7 @@ export function LayoutMenu({ ownerId, adapter, layouts }: Props) {
             title={layout ? `布局：${layout.name}` : '布局'}
           >
             <LayoutTemplateIcon />
-            <span className="hidden max-w-28 truncate @min-[54rem]:inline">
-              {layout?.name ?? '未命名布局'}
-            </span>
+            <span className="hidden max-w-28 truncate @min-[54rem]:inline">{layout?.name ?? NO_LAYOUT}</span>
             <ChevronDownIcon className="text-muted-foreground" />
           </Button>
         </DropdownMenuTrigger>
@@ -49,7 +49,9 @@ export function LayoutMenu({ ownerId, adapter, layouts }: Props) {
             保存布局
           </DropdownMenuItem>
           <DropdownMenuItem onSelect={() => setNaming('layout')}>另存为…</DropdownMenuItem>
-          <SavedLayouts adapter={adapter} onOpen={layouts.open} onRemove={setUnwantedId} />
+          <SavedLayouts adapter={adapter} onOpen={layouts.open} onRemove={setUnwantedId}>
+            {layout && <DropdownMenuItem onSelect={layouts.close}>{NO_LAYOUT}</DropdownMenuItem>}
+          </SavedLayouts>
           <DropdownMenuSeparator />
           {chartTemplates(ownerId, adapter).map((templates) => (
             <TemplateItems key={templates.title} templates={templates} onSave={() => setNaming(templates)} />
@@ -79,9 +81,10 @@ interface SavedLayoutsProps {
   adapter: TradingViewStorageAdapter;
   onOpen: (id: string) => void;
   onRemove: (id: string) => void;
+  children: ReactNode;
 }
 
-const SavedLayouts = ({ adapter, onOpen, onRemove }: SavedLayoutsProps) => (
+const SavedLayouts = ({ adapter, onOpen, onRemove, children }: SavedLayoutsProps) => (
   <Records
     title="打开布局"
     records={adapter
@@ -94,5 +97,7 @@ const SavedLayouts = ({ adapter, onOpen, onRemove }: SavedLayoutsProps) => (
       }))}
     onOpen={onOpen}
     onRemove={onRemove}
-  />
+  >
+    {children}
+  </Records>
 );

@@ -1,4 +1,5 @@
 import { Trash2Icon } from 'lucide-react';
+import type { ReactNode } from 'react';
 import {
   DropdownMenuItem,
   DropdownMenuLabel,
@@ -13,14 +14,17 @@ interface RecordsProps {
   records: readonly { id: string; name: string; note: string }[];
   onOpen: (id: string) => void;
   onRemove: (id: string) => void;
+  /** An item before all records. */
+  children?: ReactNode;
 }
 
 /** In a menu: what was kept, to be brought back or thrown away. */
-export const Records = ({ title, records, onOpen, onRemove }: RecordsProps) =>
-  records.length > 0 && (
+export const Records = ({ title, records, onOpen, onRemove, children }: RecordsProps) =>
+  (records.length > 0 || children) && (
     <>
       <DropdownMenuLabel>{title}</DropdownMenuLabel>
       <div className="max-h-48 overflow-y-auto">
+        {children}
         {records.map(({ id, name, note }) => (
           <div key={id} className="flex items-center">
             <DropdownMenuItem className="min-w-0 flex-1" onSelect={() => onOpen(id)}>
