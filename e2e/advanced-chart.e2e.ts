@@ -95,6 +95,10 @@ it('keeps indicators, drawings and contract in a layout over a restart, and buys
     location.hash = '#/chart/advanced/CU2605';
   });
   await page.getByRole('button', { name: '沪铜 2605' }).waitFor();
+  // A year of short bars is wider than any chart.
+  await page.getByRole('button', { name: '1年', exact: true }).click();
+  const day = page.getByRole('group', { name: '周期' }).getByRole('button', { name: '1日' });
+  await until(async () => (await day.getAttribute('aria-pressed')) === 'true');
   await page.getByRole('button', { name: '布局' }).click();
   await page.getByRole('menuitem', { name: /^我的布局/ }).click();
   await page.getByRole('button', { name: '豆粕 2609' }).waitFor();

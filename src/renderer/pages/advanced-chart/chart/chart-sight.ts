@@ -10,7 +10,7 @@ export interface ChartSight {
   readonly lastTime: number | null;
 }
 
-type Wish =
+export type Wish =
   | { readonly kind: 'sight'; readonly sight: ChartSight }
   /** So many days up to now, in bars no narrower than the least space in pixels. */
   | { readonly kind: 'days'; readonly days: number; readonly leastSpace: number };

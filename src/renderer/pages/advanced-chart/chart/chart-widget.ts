@@ -8,6 +8,7 @@ import {
   BAR_SPACE_MIN,
   CHART_RIGHT_OFFSET,
 } from '../../../shared/candles/chart/chart-constants';
+import { candleWidth } from '../../../shared/candles/chart/chart-viewport';
 import { registerExtensions } from '../../../shared/candles/chart/register-extensions';
 import { createKlineLoader } from '../../../shared/candles/loader/kline-loader';
 import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from '../../../shared/candles/loader/kline-series';
@@ -17,9 +18,9 @@ import { createValueSource, type ValueSource } from '../../../shared/candles/val
 import { pendingSeries, seriesOf, symbolKey } from '../feed/chart-symbol';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
-import { type ChartSight, SightSeeker } from './chart-sight';
+import { type ChartSight, SightSeeker, type Wish } from './chart-sight';
 import { ChartDrawings } from './drawings';
-import { daysOfTimeframe, getTimeframeByFreq, type Timeframe } from './timeframes';
+import { daysOfTimeframe, freqWithRoom, getTimeframeByFreq, type Timeframe } from './timeframes';
 
 export interface ChartWidgetOptions {
   readonly container: HTMLElement;
@@ -31,6 +32,8 @@ export interface ChartWidgetOptions {
   /** As an earlier chart of the same place left it. */
   readonly sight: ChartSight | undefined;
   readonly onDrawingMenu: (id: string, event: OverlayEvent) => void;
+  /** The chart has taken a longer period, in which it has room for the range that the user has chosen. */
+  readonly onFreqChange: (freq: ChartFreq) => void;
   /** Something could not be stored. */
   readonly onStorageError: (error: unknown) => void;
 }
@@ -96,6 +99,8 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   let { symbol, freq, layoutId } = options;
   /** The choice whose answer counts. */
   let choice = {};
+  /** A range that was chosen while no bars were there. */
+  let laterRange: Timeframe | null = null;
 
   const publish = (news: KlineLoaderSnapshot) => {
     // The series without a name has bars neither now nor later.
@@ -117,6 +122,7 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   const onLoaded = () => {
     seeker.follow();
     drawings.show(symbolKey(symbol), layoutId);
+    if (laterRange) showTimeframe(laterRange);
   };
   const { loader, stop, refresh } = createKlineLoader(series.getSnapshot, datafeed, publish, onLoaded);
   chart.setDataLoader(loader);
@@ -160,13 +166,35 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   chart.subscribeAction('onCrosshairChange', tellPointedAt);
   chart.subscribeAction('onLayout', tellPointedAt);
 
-  const open = (sight?: ChartSight) => {
+  const open = (wish: Wish) => {
+    laterRange = null;
     chart.setPeriod({ ...CHART_FREQ_PERIOD[freq] });
     void resolve();
-    const days = daysOfTimeframe(getTimeframeByFreq(freq));
-    seeker.want(sight ? { kind: 'sight', sight } : { kind: 'days', days, leastSpace: READABLE_BAR_SPACE });
+    seeker.want(wish);
   };
-  open(options.sight);
+  const usualSight = (): Wish => ({
+    kind: 'days',
+    days: daysOfTimeframe(getTimeframeByFreq(freq)),
+    leastSpace: READABLE_BAR_SPACE,
+  });
+  open(options.sight ? { kind: 'sight', sight: options.sight } : usualSight());
+
+  function showTimeframe(id: Timeframe): void {
+    const days = daysOfTimeframe(id);
+    const wish: Wish = { kind: 'days', days, leastSpace: BAR_SPACE_MIN };
+    const end = chart.getDataList().at(-1)?.timestamp;
+    laterRange = end === undefined ? id : null;
+    const hours = datafeed.hoursOf(series.getSnapshot());
+    const room = (candleWidth(chart) - CHART_RIGHT_OFFSET) / BAR_SPACE_MIN;
+    const next = end !== undefined && hours ? freqWithRoom(freq, room, { days, end, hours }) : freq;
+    if (next === freq) {
+      seeker.want(wish);
+      return;
+    }
+    freq = next;
+    open(wish);
+    options.onFreqChange(next);
+  }
 
   return {
     chart,
@@ -178,15 +206,14 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
       if (nextSymbol === symbol && nextFreq === freq) return;
       symbol = nextSymbol;
       freq = nextFreq;
-      open();
+      open(usualSight());
     },
     setLayout(next) {
       if (next === layoutId) return;
       layoutId = next;
       drawings.show(symbolKey(symbol), layoutId);
     },
-    showTimeframe: (id) =>
-      seeker.want({ kind: 'days', days: daysOfTimeframe(id), leastSpace: BAR_SPACE_MIN }),
+    showTimeframe,
     retry: () => void resolve(),
     refresh,
     getSight: () => seeker.read(),

@@ -1,4 +1,7 @@
-import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import { periodMs } from '@/shared-core/calendar/bar-times';
+import { CHART_FREQS, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import type { TradingHours } from '@/shared-core/calendar/trading-hours';
+import { DAY_MS } from '@/shared-core/clock';
 
 /** How much of its history a chart shows at once, in calendar days. */
 export const TIMEFRAMES = [
@@ -27,3 +30,26 @@ export const getTimeframeByFreq = (freq: ChartFreq): Timeframe => TIMEFRAME_BY_F
 
 export const daysOfTimeframe = (timeframe: Timeframe): number =>
   TIMEFRAMES.find(({ id }) => id === timeframe)?.days ?? 1;
+
+/**
+ * The period in which a chart has room for so many bars as the days up to a moment have: the present one, else the
+ * shortest of the longer ones. Daily bars are the fewest there are.
+ */
+export function freqWithRoom(
+  freq: ChartFreq,
+  room: number,
+  { days, end, hours }: { days: number; end: number; hours: TradingHours },
+): ChartFreq {
+  const start = end - days * DAY_MS;
+  // Without weekends; they may begin in the middle of a trading day.
+  const tradingDays = days - 2 * Math.floor(days / 7) + 1;
+  const sessions = hours.latestDaysAt(end, tradingDays).flatMap((day) => hours.sessionsOf(day));
+  const hasRoom = (one: ChartFreq) => {
+    const count = sessions.reduce((sum, session) => {
+      const traded = Math.min(session.end, end) - Math.max(session.start, start);
+      return sum + Math.max(0, Math.ceil(traded / periodMs(one)));
+    }, 0);
+    return count <= room;
+  };
+  return CHART_FREQS.slice(CHART_FREQS.indexOf(freq)).find((one) => one === '1D' || hasRoom(one)) ?? freq;
+}

@@ -80,7 +80,7 @@ export function AdvancedChart(props: Props) {
   const search = () => setTyped({ kind: 'symbol', text: '' });
   const followPrices = () => setResetYAxis((token) => token + 1);
   const { containerRef, widget, error, createAnew } = useChartWidget({
-    ...{ ownerId, datafeed, adapter, symbol, freq },
+    ...{ ownerId, datafeed, adapter, symbol, freq, onFreqChange },
     onDrawingMenu: (id) => {
       pointedDrawing.current = id;
     },

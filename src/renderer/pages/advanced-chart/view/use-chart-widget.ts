@@ -15,6 +15,7 @@ interface Input {
   readonly adapter: TradingViewStorageAdapter;
   readonly symbol: string;
   readonly freq: ChartFreq;
+  readonly onFreqChange: (freq: ChartFreq) => void;
   readonly onDrawingMenu: (id: string) => void;
 }
 
@@ -44,6 +45,7 @@ export function useChartWidget(input: Input) {
         freq: latest.current.freq,
         layoutId: latest.current.layoutId,
         sight: last?.of === shownIn(latest.current) ? last.value : undefined,
+        onFreqChange: (next) => latest.current.onFreqChange(next),
         onDrawingMenu: (id) => latest.current.onDrawingMenu(id),
         onStorageError: tellFailure,
       });
