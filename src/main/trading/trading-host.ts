@@ -7,10 +7,6 @@ import { GatewayKeeper } from './gateway/gateway-keeper';
 import { addRuntimeBreadcrumb, observeRuntimeError, tradingLogger } from './host-reports';
 import { CtpMainRuntime } from './runtime/ctp-main-runtime';
 
-/** A logout that the gateway does not answer must not keep the app from ending. */
-const ctpRuntimeShutdownTimeoutMs = 3000;
-/** The broker takes up to 5 s to release the lots of a cancelled order, and may ask for them twice. */
-const AMENDMENT_LIMIT_MS = 10_000;
 const DEFAULT_ORDER_ACK_TIMEOUT_MS = 1500;
 
 const isOrderAckWaitEnabled = () => process.env.ORDER_ACK_WAIT_ENABLED === '1';
@@ -49,11 +45,9 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
   }
 
   async function endRuntime(): Promise<void> {
-    await within(AMENDMENT_LIMIT_MS, runtime?.finishAmendments());
-    const ending = runtime?.shutdown().catch((error: unknown) => {
+    await runtime?.shutdown().catch((error: unknown) => {
       writeMainLog('warn', 'Application cleanup failed during shutdown', error);
     });
-    await within(ctpRuntimeShutdownTimeoutMs, ending);
     runtime = undefined;
     bridge.setRuntime(undefined);
   }
@@ -86,13 +80,4 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
       await gateway.stop();
     },
   };
-}
-
-async function within(ms: number, end: Promise<unknown> | undefined): Promise<void> {
-  let timer: NodeJS.Timeout | undefined;
-  const limit = new Promise((resolve) => {
-    timer = setTimeout(resolve, ms);
-  });
-  await Promise.race([end, limit]);
-  clearTimeout(timer);
 }

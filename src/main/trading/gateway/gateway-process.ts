@@ -70,8 +70,17 @@ export async function startCtpGateway(options: GatewayStartOptions): Promise<Ctp
       ...['-p', String(port)],
       ...['--listen-host', '127.0.0.1'],
     ],
-    { cwd: runtimeDir, env: gatewayEnvironment(dirname(executable), paths), windowsHide: true },
+    {
+      cwd: runtimeDir,
+      env: gatewayEnvironment(dirname(executable), paths),
+      windowsHide: true,
+      // Ctrl+C ends all programs of a terminal's group at once, and this one is needed until the app has logged out.
+      detached: process.platform !== 'win32',
+    },
   );
+  const end = () => killCtpGateway(child);
+  process.once('exit', end);
+  child.once('exit', () => process.off('exit', end));
   const exited = new Promise<GatewayExit>((resolve) =>
     child.once('exit', (code, exitSignal) => resolve({ code, signal: exitSignal })),
   );

@@ -48,6 +48,8 @@ describe.skipIf(process.platform === 'win32')('the gateway program', () => {
   it('is ready with its token, and gone when it is stopped', async () => {
     const gateway = await start('echo "$@"; echo " t0ken " > .morix_token; exec sleep 60');
     expect(gateway.token).toBe('t0ken');
+    // It leads a group of its own: Ctrl+C in the app's terminal doesn't reach it.
+    expect(process.kill(-gateway.process.pid!, 0)).toBe(true);
     const args = `--sites-catalog catalog.json -p ${gateway.port} --listen-host 127.0.0.1`;
     await vi.waitFor(() => expect(readFileSync(gateway.logPath, 'utf8')).toContain(args));
     await stopCtpGateway(gateway);

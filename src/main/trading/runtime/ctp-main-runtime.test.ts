@@ -378,6 +378,7 @@ describe('an automatic login', () => {
     ['CTP:连续登录失败次数超限，登录被禁止', 1],
     ['CTP:首次登录必须修改密码', 1],
     ['CTP:交易所未连接', 3],
+    ['CTP:用户不活跃', 3],
   ])('ends after "%s", and says what nobody watches any more', async (words, tries) => {
     await loseSession(words);
     await until(() => lastNotice()?.title === '自动登录已停止');
@@ -561,7 +562,8 @@ describe('leaving', () => {
     expect(saveReversePositionTasks.mock.lastCall?.[0]).toMatchObject([{ status: 'submitting_close_batch' }]);
   });
 
-  it('lets all orders come to their new prices before the terminal ends', async () => {
+  /** Two orders are on their way to new prices: both cancels are out. */
+  async function amendOrders() {
     await login();
     const rb = { instrument_id: 'rb2610', exchange_id: 'SHFE' };
     const terms = { direction: 'BUY', offset: 'OPEN', price_type: 'LIMIT', price: 3500 };
@@ -580,13 +582,28 @@ describe('leaving', () => {
       input: { cancelInput: { ...cancelInput, orderSysId: '8' }, newPrice: 3390 },
     });
     await until(() => gateway.count('order.cancel') === 2);
+    return { order, other };
+  }
+
+  it('lets all orders come to their new prices before the terminal ends', async () => {
+    const { order, other } = await amendOrders();
     const ending = runtime.shutdown();
     gateway.push('order.update', { ...other, order_status: 'CANCELED' });
     await until(() => gateway.count('order.new'));
+    // A broker may take that long to release the lots of a cancelled order.
+    const releasedAt = Date.now() + 5000;
+    await until(() => Date.now() > releasedAt);
     gateway.push('order.update', { ...order, order_status: 'CANCELED' });
     await until(() => gateway.count('user.logout'));
     expect(gateway.last('order.new')?.data).toMatchObject({ price: 3490 });
     await ending;
+  });
+
+  it('gives an order up that never comes to its new price, and logs out all the same', async () => {
+    await amendOrders();
+    const askedAt = Date.now();
+    await Promise.all([runtime.shutdown(), until(() => gateway.count('user.logout'))]);
+    expect(Date.now() - askedAt).toBeLessThan(13_000);
   });
 
   it('does not wait for a gateway that says nothing', async () => {

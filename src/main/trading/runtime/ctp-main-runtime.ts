@@ -8,6 +8,13 @@ import type { CtpMainRuntimeOptions } from './runtime-options';
 import { RuntimeSession } from './runtime-session';
 import { RuntimeTrading } from './runtime-trading';
 
+/** They cancel an order and place another one. */
+const AMENDMENTS: readonly TradingCommand['type'][] = ['reprice-order', 'replace-close-orders'];
+/** The broker takes up to 5 s to release the lots of a cancelled order, and may ask for them twice. */
+const AMENDMENT_LIMIT_MS = 10_000;
+/** A logout that the gateway does not answer must not keep the app from ending. */
+const LOGOUT_LIMIT_MS = 3_000;
+
 /**
  * The one place where trading happens: holds the trading state, speaks with the gateway and carries out the
  * commands of all windows.
@@ -18,7 +25,7 @@ export class CtpMainRuntime {
   readonly #session: RuntimeSession;
   readonly #trading: RuntimeTrading;
   readonly #commands: CommandHandlers;
-  /** Settles when no order is on its way to another price. */
+  /** Settles when all that have been asked for have ended. */
   #amendments: Promise<unknown> = Promise.resolve();
 
   constructor(options: CtpMainRuntimeOptions) {
@@ -89,20 +96,12 @@ export class CtpMainRuntime {
     void this.#link.gateway.leaveEndedGateway();
   }
 
-  /** The old order may be gone already, and nobody would place the new one. */
-  async finishAmendments(): Promise<void> {
+  /** Takes no longer than its two limits, whatever the gateway does. */
+  async shutdown(): Promise<void> {
     // Nobody is left to hear how they end with the session: the next start tells of them.
     this.#trading.reversals.dispose();
-    await this.#amendments;
-  }
-
-  async shutdown(): Promise<void> {
-    await this.finishAmendments();
-    try {
-      if (this.getSnapshot().isLoggedIn) await this.#session.login.logoutSession();
-    } finally {
-      await this.dispose();
-    }
+    await within(AMENDMENT_LIMIT_MS, this.#finishAmendments());
+    await within(LOGOUT_LIMIT_MS, this.#logOut());
   }
 
   async dispose(): Promise<void> {
@@ -115,12 +114,36 @@ export class CtpMainRuntime {
     this.#session.login.dispose();
   }
 
+  /** The old order may be gone already, and nobody would place the new one. */
+  async #finishAmendments(): Promise<void> {
+    const known = this.#amendments;
+    await known;
+    // The windows are still there, and may have sent another one.
+    if (this.#amendments !== known) await this.#finishAmendments();
+  }
+
+  async #logOut(): Promise<void> {
+    try {
+      if (this.getSnapshot().isLoggedIn) await this.#session.login.logoutSession();
+    } finally {
+      await this.dispose();
+    }
+  }
+
   async #executeCommand(senderId: number, command: TradingCommand): Promise<unknown> {
     const execute = this.#commands[command.type] as (command: TradingCommand, senderId: number) => unknown;
     const result = execute(command, senderId);
-    if (command.type === 'reprice-order') {
+    if (AMENDMENTS.includes(command.type)) {
       this.#amendments = Promise.allSettled([this.#amendments, result]);
     }
     return result;
   }
+}
+
+async function within(ms: number, end: Promise<unknown>): Promise<void> {
+  let timer: NodeJS.Timeout | undefined;
+  const limit = new Promise((resolve) => {
+    timer = setTimeout(resolve, ms);
+  });
+  await Promise.race([end, limit]).finally(() => clearTimeout(timer));
 }
