@@ -1,3 +1,5 @@
+import { YUAN } from './currency';
+
 export function isFiniteNumber(value: unknown): value is number {
   return typeof value === 'number' && Number.isFinite(value);
 }
@@ -53,8 +55,8 @@ export function formatPercentageValue(fraction: number): string {
   return `${formatNumberWithSign(formatNumber(fraction * 100, 2))}%`;
 }
 
-export function formatCurrencyAmount(value: unknown, precision = 0): string {
-  return `￥${formatNumber(value, precision)}`;
+export function formatCurrencyAmount(value: unknown, precision = 0, { sign } = YUAN): string {
+  return `${sign}${formatNumber(value, precision)}`;
 }
 
 export function formatNumberWithChineseUnit(value: unknown, precision = 2): string {

@@ -1,3 +1,4 @@
+import { type Currency, YUAN } from '@/shared-core/format/currency';
 import type { PriceFormat } from '../format/price-format';
 import type { StrategyStats } from '../strategy/strategy-stats';
 import { formatMagnitude } from './formatters';
@@ -50,13 +51,13 @@ export function formatCostNumber(value: number, decimals?: number): string {
   return String(Math.round(value * 100) / 100);
 }
 
-export function formatMaxProfit(value: number): string {
-  return formatAmount(value);
+export function formatMaxProfit(value: number, currency = YUAN): string {
+  return formatAmount(value, currency);
 }
 
 /** What the strategy costs or brings in: a label, a blank and the amount. */
-export function formatNetCreditDebit(value: number): string {
-  return `${value < 0 ? '净收入' : value >= 0 ? '净支出' : '净权利金'} ${formatAmount(Math.abs(value))}`;
+export function formatNetCreditDebit(value: number, currency = YUAN): string {
+  return `${value < 0 ? '净收入' : value >= 0 ? '净支出' : '净权利金'} ${formatAmount(Math.abs(value), currency)}`;
 }
 
 export function formatGreek(value: number): string {
@@ -64,20 +65,21 @@ export function formatGreek(value: number): string {
   return value === 0 ? '0' : `${value > 0 ? '+' : ''}${formatMagnitude(value)}`;
 }
 
-function formatAmount(value: number): string {
+function formatAmount(value: number, { sign }: Currency): string {
   if (value === Number.POSITIVE_INFINITY) return '无限大';
   if (!Number.isFinite(value)) return NO_VALUE;
-  return `${value < 0 ? '-' : ''}￥${formatCostNumber(Math.abs(value))}`;
+  return `${value < 0 ? '-' : ''}${sign}${formatCostNumber(Math.abs(value))}`;
 }
 
 type SummaryStats = Pick<StrategyStats, 'maxLoss' | 'maxProfit' | 'chance'>;
 
 export function getCompactStrategySummaryMetrics(
   stats: SummaryStats,
+  currency = YUAN,
 ): Pick<StrategyMetrics, 'maxLoss' | 'maxProfit' | 'chanceOfProfit'> {
   return {
-    maxLoss: formatAmount(stats.maxLoss),
-    maxProfit: formatMaxProfit(stats.maxProfit),
+    maxLoss: formatAmount(stats.maxLoss, currency),
+    maxProfit: formatMaxProfit(stats.maxProfit, currency),
     chanceOfProfit: Number.isNaN(stats.chance) ? NO_VALUE : `${Math.round(stats.chance * 100)}%`,
   };
 }
@@ -85,15 +87,16 @@ export function getCompactStrategySummaryMetrics(
 export function getStrategyMetrics(
   stats: SummaryStats & Pick<StrategyStats, 'netCreditDebit' | 'breakevens' | 'netGreeks'>,
   underlyingPriceFormat?: Pick<PriceFormat, 'decimals'> | null,
+  currency = YUAN,
 ): StrategyMetrics {
   const decimals = Math.max(underlyingPriceFormat?.decimals ?? 2, 0);
-  const { maxProfit, maxLoss, chanceOfProfit } = getCompactStrategySummaryMetrics(stats);
+  const { maxProfit, maxLoss, chanceOfProfit } = getCompactStrategySummaryMetrics(stats, currency);
   const prices = stats.breakevens.map(({ at }) => at).sort((a, b) => a - b);
   const greeks = Object.fromEntries(
     GREEK_DISPLAY_ORDER.map((key) => [key, formatGreek(stats.netGreeks[key])]),
   ) as Record<GreekKey, string>;
   return {
-    netCreditDebit: formatNetCreditDebit(stats.netCreditDebit),
+    netCreditDebit: formatNetCreditDebit(stats.netCreditDebit, currency),
     maxProfit,
     breakeven: Number.isNaN(stats.maxLoss)
       ? NO_VALUE

@@ -1,3 +1,4 @@
+import { YUAN } from '@/shared-core/format/currency';
 import type { Expiration } from '../calendar/expiration';
 import { PriceFormat } from '../format/price-format';
 import type { Strategy } from '../strategy/strategy';
@@ -6,8 +7,8 @@ import { formatOrdinalDay, isCurrentYear, MONTHS } from './formatters';
 const numberFormat = new Intl.NumberFormat(undefined, { maximumFractionDigits: 2, useGrouping: false });
 const toTenths = (value: number) => Math.round(value * 10) / 10;
 
-function price(value: number, flags?: number): string {
-  return PriceFormat.Default.format(value, flags);
+function price(value: number, flags?: number, currency = YUAN): string {
+  return PriceFormat.Default.in(currency).format(value, flags);
 }
 
 function number(value: number): string {

@@ -1,3 +1,4 @@
+import { type Currency, YUAN } from '@/shared-core/format/currency';
 import { withDecimalPoint } from '@/shared-core/format/numbers';
 import { getTickPrecision } from '@/shared-core/format/prices';
 
@@ -12,7 +13,6 @@ export interface PriceFormatDto {
 
 const CURRENCY = 0;
 const FRACTION = 2;
-const SIGN = '￥';
 
 const formatters = new Map<number, Intl.NumberFormat>();
 
@@ -23,11 +23,13 @@ export class PriceFormat {
   readonly type: number;
   readonly increment: number;
   readonly decimals: number;
+  readonly #currency: Currency;
 
-  constructor(type = CURRENCY, increment = 0.01, decimals?: number) {
+  constructor(type = CURRENCY, increment = 0.01, decimals?: number, currency = YUAN) {
     this.type = type;
     this.increment = increment;
     this.decimals = decimals ?? PriceFormat.getDecimalPlaces(increment);
+    this.#currency = currency;
   }
 
   static fromDto(dto: PriceFormatDto): PriceFormat {
@@ -63,8 +65,13 @@ export class PriceFormat {
     return Number.isFinite(number) ? number : 0;
   }
 
+  /** The same for amounts of another currency. */
+  in(currency: Currency): PriceFormat {
+    return new PriceFormat(this.type, this.increment, this.decimals, currency);
+  }
+
   get prefix(): string {
-    return this.type === CURRENCY ? SIGN : '';
+    return this.type === CURRENCY ? this.#currency.sign : '';
   }
 
   format(value: number | null | undefined, flags = 0): string {

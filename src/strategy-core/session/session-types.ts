@@ -42,14 +42,18 @@ export interface ComputedBundle {
 export interface StrategySessionDeps {
   adapter: VendorStrategyAdapter;
   computeBundle(request: BundleRequest): ComputedBundle | null | undefined;
-  getMetrics(underlyingPriceFormat: PriceFormat | undefined): StrategyMetrics | null | undefined;
+  getMetrics(
+    underlyingPriceFormat: PriceFormat | undefined,
+    profile: SessionProfile | null | undefined,
+  ): StrategyMetrics | null | undefined;
   clearCache(): void;
 }
 
 export type SessionProfile = Pick<
   ProductProfile,
   'productUnd' | 'productOpt' | 'productAlias' | 'availableExpirations'
->;
+> &
+  Partial<Pick<ProductProfile, 'isOverseas'>>;
 
 /** A leg without a price costs what the market asks; one with null has a cost that nobody knows. */
 type WithCost<Leg extends { price?: number }> = Omit<Leg, 'price'> & { price?: number | null };

@@ -286,7 +286,7 @@ export class StrategySessionController {
     if (!bundle) throw new StrategySessionError(Code.ComputeFailed, '策略计算失败');
     const underlyingPriceFormat = earliestSeries.chain?.underlying?.profile.priceFormat;
     return {
-      metrics: this.#deps.getMetrics(underlyingPriceFormat) ?? {},
+      metrics: this.#deps.getMetrics(underlyingPriceFormat, activeProfile) ?? {},
       timelinePoints: bundle.timeline.points,
       fullTimeSeries: bundle.fullTimeSeries?.fullTimeSeries ?? [],
       tableData: bundle.table,

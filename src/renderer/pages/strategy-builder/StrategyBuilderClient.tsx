@@ -1,4 +1,5 @@
 import { Loading } from '@/components/query-state/Loading';
+import { currencyOf } from '@/shared-core/format/currency';
 import { Button } from '@/ui/Button';
 import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
 import { ExpiredMonth } from '../../shared/products/ExpiredMonth';
@@ -83,7 +84,13 @@ export function StrategyBuilderClient(props: Props) {
             isSavedTrade={tradeData !== undefined}
             viewModeStorage={viewModeStorage}
           >
-            {tradeData && <StrategyTradeInfo tradeData={tradeData} onClose={props.onReturn} />}
+            {tradeData && (
+              <StrategyTradeInfo
+                tradeData={tradeData}
+                currency={currencyOf(profile)}
+                onClose={props.onReturn}
+              />
+            )}
             <StrategyBuilderDesktopHeader {...selection} />
             <StrategyBuilderComponent />
           </StrategyBuilderProvider>

@@ -1,4 +1,5 @@
 import { lazy, Suspense } from 'react';
+import { currencyOf } from '@/shared-core/format/currency';
 import { AddContractButton } from '../legs/AddContractButton';
 import { StrategyOrderAction } from '../order/StrategyOrderAction';
 import { useStrategyBuilderContext } from '../session/builder-context';
@@ -25,7 +26,11 @@ export function StrategyBuilderActions({ hideSaveTrade }: Props) {
       <StrategyOrderAction />
       {!hideSaveTrade && (
         <Suspense>
-          <SaveTradeButton getSaveTradeSpec={getStrategy} getStrategyName={getStrategyName} />
+          <SaveTradeButton
+            getSaveTradeSpec={getStrategy}
+            getStrategyName={getStrategyName}
+            currency={currencyOf(builder.activeProfile)}
+          />
         </Suspense>
       )}
       <SimulatedProfitButton disabled={!isInitialized} getDialogData={getStrategy} />

@@ -48,6 +48,7 @@ export function PortfolioProfitSections({
           {mode === 'value' ? (
             <PortfolioValueSection
               {...view}
+              currency={data.currency}
               chartData={data.portfolioValueChartData}
               summary={data.portfolioValueSummary}
               headerControls={modeTabs}
@@ -55,7 +56,12 @@ export function PortfolioProfitSections({
           ) : (
             <SectionCard className="flex-1">
               {portfolioChartData.length > 0 ? (
-                <ProfitAttributionAreaChart {...view} chartData={portfolioChartData} headerLeft={modeTabs} />
+                <ProfitAttributionAreaChart
+                  {...view}
+                  currency={data.currency}
+                  chartData={portfolioChartData}
+                  headerLeft={modeTabs}
+                />
               ) : (
                 <>
                   {modeTabs}

@@ -15,11 +15,11 @@ interface Props {
 
 /** What the profit comes from, by its causes and by contract. */
 export function PortfolioSummarySection({ data, activeRowKey, showSummaryCards, className }: Props) {
-  const { positionRows, portfolioProfitChartData } = data;
+  const { positionRows, currency, portfolioProfitChartData } = data;
   const bars = useMemo(() => buildGreekSummaryData(portfolioProfitChartData), [portfolioProfitChartData]);
   return (
     <SectionCard title="组合模拟盈亏" className={className}>
-      {showSummaryCards && <ProfitSummaryCards rows={positionRows} />}
+      {showSummaryCards && <ProfitSummaryCards rows={positionRows} currency={currency} />}
       {positionRows.length === 0 ? (
         <SectionEmptyState title="暂无组合持仓数据" />
       ) : (
@@ -27,7 +27,7 @@ export function PortfolioSummarySection({ data, activeRowKey, showSummaryCards, 
           <div className="flex h-44 flex-col gap-1 @4xl:h-auto @4xl:min-h-32 @4xl:basis-2/5">
             <h4 className="text-2xs text-muted-foreground">盈亏分解</h4>
             {bars.length > 0 ? (
-              <ProfitAttributionBarChart summaryData={bars} />
+              <ProfitAttributionBarChart summaryData={bars} currency={currency} />
             ) : (
               <SectionEmptyState title="暂无盈亏分解数据" />
             )}

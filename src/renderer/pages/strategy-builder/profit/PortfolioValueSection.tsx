@@ -4,6 +4,7 @@ import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-red
 import { ActionTip } from '@/components/values/ActionTip';
 import type { TimeRange } from '@/shared-core/calendar/query-windows';
 import { formatTime, instantOf } from '@/shared-core/clock';
+import type { Currency } from '@/shared-core/format/currency';
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import type { PortfolioValuePoint, PortfolioValueSummary } from '@/strategy-core/simulation/portfolio-value';
@@ -18,33 +19,35 @@ const EXPLANATION = [
   '入场价值是各合约期初价 × 数量 × 合约乘数之和，卖出的合约为负。',
 ].join('\n');
 
-const money = (value: number) => `¥${formatNumber(value, 2)}`;
+const writeMoney = (value: number, { narrowSign }: Currency) => `${narrowSign}${formatNumber(value, 2)}`;
 const shortTime = (time: string) => formatTime(instantOf(time), 'MM-DD HH:mm');
 
 interface Props {
   chartData: readonly PortfolioValuePoint[];
   summary: PortfolioValueSummary | null;
+  currency: Currency;
   selectedTimeRange: TimeRange;
   syncId: string;
   headerControls: ReactNode;
 }
 
 /** What the portfolio was worth over time, against what was paid for it. */
-export function PortfolioValueSection({ chartData, summary, selectedTimeRange, syncId, ...props }: Props) {
+export function PortfolioValueSection({ chartData, summary, currency, selectedTimeRange, ...props }: Props) {
   const isStill = usePrefersReducedMotion();
   const options = useMemo(
-    () => summary && describeValueChart(chartData, summary, selectedTimeRange, isStill),
-    [chartData, summary, selectedTimeRange, isStill],
+    () => summary && describeValueChart(chartData, summary, currency, selectedTimeRange, isStill),
+    [chartData, summary, currency, selectedTimeRange, isStill],
   );
   return (
     <SectionCard className="flex-1">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-2xs">
         {props.headerControls}
         <ActionTip trigger={<span className="sr-only">组合价值口径说明</span>} content={EXPLANATION} />
-        {summary && readMetrics(summary).map((metric) => <ValueMetric key={metric.label} {...metric} />)}
+        {summary &&
+          readMetrics(summary, currency).map((metric) => <ValueMetric key={metric.label} {...metric} />)}
       </div>
       {options ? (
-        <SyncedChart options={options} syncGroupId={syncId} />
+        <SyncedChart options={options} syncGroupId={props.syncId} />
       ) : (
         <SectionEmptyState title="暂无组合价值数据" />
       )}
@@ -70,9 +73,10 @@ const ValueMetric = ({ label, value, sub, title, isLoss }: Metric) => (
   </span>
 );
 
-function readMetrics(summary: PortfolioValueSummary): Metric[] {
+function readMetrics(summary: PortfolioValueSummary, currency: Currency): Metric[] {
+  const money = (value: number) => writeMoney(value, currency);
   const loss = (label: string, amount: number): Metric =>
-    amount > 0 ? { label, value: `-${money(amount)}`, isLoss: true } : { label, value: '¥0' };
+    amount > 0 ? { label, value: `-${money(amount)}`, isLoss: true } : { label, value: money(0) };
   const { maxDrawdown, maxDrawdownPeakTime, maxDrawdownTroughTime } = summary;
   const stretch = `回撤区间 ${shortTime(maxDrawdownPeakTime)} → ${shortTime(maxDrawdownTroughTime)}`;
   return [
@@ -87,6 +91,7 @@ function readMetrics(summary: PortfolioValueSummary): Metric[] {
 function describeValueChart(
   points: readonly PortfolioValuePoint[],
   { initialValue, minValue, minValueTime }: PortfolioValueSummary,
+  currency: Currency,
   timeRange: TimeRange,
   isStill: boolean,
 ) {
@@ -97,6 +102,7 @@ function describeValueChart(
     animation: !isStill,
     ...describeTimeChart({
       times: points.map(({ time }) => time),
+      currency,
       timeRange,
       base: { value: initialValue, label: '入场价值' },
       series: [
@@ -116,12 +122,15 @@ function describeValueChart(
         return (
           tipTitle(shortTime(time)) +
           tipRows([
-            ['组合价值', money(portfolioValue)],
+            ['组合价值', writeMoney(portfolioValue, currency)],
             [
               '相对入场',
               totalProfit === null
                 ? '--'
-                : { text: formatSignedAmount(totalProfit), color: getColorByNumberSign(totalProfit) },
+                : {
+                    text: formatSignedAmount(totalProfit, currency),
+                    color: getColorByNumberSign(totalProfit),
+                  },
             ],
           ])
         );

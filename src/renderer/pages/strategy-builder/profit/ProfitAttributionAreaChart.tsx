@@ -3,6 +3,7 @@ import { type TipCell, tipRows, tipTitle } from '@/components/charts/tip-markup'
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
 import type { TimeRange } from '@/shared-core/calendar/query-windows';
 import { formatTime, instantOf } from '@/shared-core/clock';
+import type { Currency } from '@/shared-core/format/currency';
 import { formatCurrencyAmount, isFiniteNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { SyncedChart } from '../../../shared/market-parts/series/SyncedChart';
@@ -13,6 +14,7 @@ import { colorOfSide, signedAreaStyles } from './signed-area';
 
 interface Props {
   chartData: readonly ProfitChartPoint[];
+  currency: Currency;
   selectedTimeRange: TimeRange;
   syncId: string;
   headerLeft?: ReactNode;
@@ -24,17 +26,17 @@ interface Shown {
 }
 
 /** The profit over time, on request with what it comes from. */
-export function ProfitAttributionAreaChart({ chartData, selectedTimeRange, syncId, headerLeft }: Props) {
+export function ProfitAttributionAreaChart({ chartData, currency, selectedTimeRange, ...props }: Props) {
   const [shown, setShown] = useState<Shown>({ total: true, components: false });
   const isStill = usePrefersReducedMotion();
   const options = useMemo(
-    () => describeProfitChart(chartData, selectedTimeRange, shown, isStill),
-    [chartData, selectedTimeRange, shown, isStill],
+    () => describeProfitChart(chartData, currency, selectedTimeRange, shown, isStill),
+    [chartData, currency, selectedTimeRange, shown, isStill],
   );
   return (
     <div className="flex size-full min-h-0 flex-col gap-1">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-        {headerLeft}
+        {props.headerLeft}
         <SeriesToggle
           label="合计"
           colors={['var(--foreground)']}
@@ -48,7 +50,7 @@ export function ProfitAttributionAreaChart({ chartData, selectedTimeRange, syncI
           onClick={() => setShown({ ...shown, components: !shown.components })}
         />
       </div>
-      <SyncedChart options={options} syncGroupId={syncId} />
+      <SyncedChart options={options} syncGroupId={props.syncId} />
     </div>
   );
 }
@@ -81,6 +83,7 @@ const SeriesToggle = ({ label, colors, isOn, onClick }: ToggleProps) => (
 
 function describeProfitChart(
   points: readonly ProfitChartPoint[],
+  currency: Currency,
   timeRange: TimeRange,
   { total, components }: Shown,
   isStill: boolean,
@@ -88,6 +91,10 @@ function describeProfitChart(
   const totals = points.map(({ totalProfit }) => totalProfit);
   const end = totals.findLastIndex(isFiniteNumber);
   const last = totals[end] ?? 0;
+  const moneyRow = (label: string, value: number | null | undefined, color: string): TipCell[] => [
+    { text: label, color },
+    { text: isFiniteNumber(value) ? formatCurrencyAmount(value, 2, currency) : '--', color },
+  ];
   const rowsOf = (point: ProfitChartPoint) => [
     ...(total ? [moneyRow('合计', point.totalProfit, colorOfSide((point.totalProfit ?? 0) >= 0))] : []),
     ...(components
@@ -98,6 +105,7 @@ function describeProfitChart(
     animation: !isStill,
     ...describeTimeChart({
       times: points.map(({ time }) => time),
+      currency,
       timeRange,
       base: { value: 0 },
       series: [
@@ -119,8 +127,3 @@ function describeProfitChart(
     }),
   };
 }
-
-const moneyRow = (label: string, value: number | null | undefined, color: string): TipCell[] => [
-  { text: label, color },
-  { text: isFiniteNumber(value) ? formatCurrencyAmount(value, 2) : '--', color },
-];

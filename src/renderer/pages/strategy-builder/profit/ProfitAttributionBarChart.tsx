@@ -1,16 +1,22 @@
 import { useMemo } from 'react';
 import { tipRows } from '@/components/charts/tip-markup';
+import type { Currency } from '@/shared-core/format/currency';
 import { formatCurrencyAmount } from '@/shared-core/format/numbers';
 import { SyncedChart } from '../../../shared/market-parts/series/SyncedChart';
 import type { GreekSummaryDatum } from './profit-components';
 
+interface Props {
+  summaryData: readonly GreekSummaryDatum[];
+  currency: Currency;
+}
+
 /** What a profit comes from, one bar each. */
-export function ProfitAttributionBarChart({ summaryData }: { summaryData: readonly GreekSummaryDatum[] }) {
-  const options = useMemo(() => describeBars(summaryData), [summaryData]);
+export function ProfitAttributionBarChart({ summaryData, currency }: Props) {
+  const options = useMemo(() => describeBars(summaryData, currency), [summaryData, currency]);
   return <SyncedChart options={options} />;
 }
 
-const describeBars = (bars: readonly GreekSummaryDatum[]) => ({
+const describeBars = (bars: readonly GreekSummaryDatum[], currency: Currency) => ({
   animation: false,
   grid: { left: 8, right: 8, top: 20, bottom: 24 },
   tooltip: {
@@ -19,7 +25,7 @@ const describeBars = (bars: readonly GreekSummaryDatum[]) => ({
     formatter([item]: readonly { dataIndex: number }[]) {
       const bar = bars[item?.dataIndex ?? -1];
       if (!bar) return '';
-      return tipRows([[bar.name, { text: formatCurrencyAmount(bar.value, 2), color: bar.color }]]);
+      return tipRows([[bar.name, { text: formatCurrencyAmount(bar.value, 2, currency), color: bar.color }]]);
     },
   },
   xAxis: {
@@ -42,7 +48,7 @@ const describeBars = (bars: readonly GreekSummaryDatum[]) => ({
         show: true,
         fontSize: 11,
         color: 'var(--foreground)',
-        formatter: ({ value }: { value: number }) => formatCurrencyAmount(value),
+        formatter: ({ value }: { value: number }) => formatCurrencyAmount(value, 0, currency),
       },
       labelLayout: { hideOverlap: true },
       markLine: {

@@ -1,5 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core';
 import type { TimeRange } from '@/shared-core/calendar/query-windows';
+import type { Currency } from '@/shared-core/format/currency';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { describeTimeAxis } from '../../../shared/market-parts/series/time-axis';
 
@@ -24,6 +25,7 @@ const INTERVALS = [
 
 interface TimeChart {
   times: readonly string[];
+  currency: Currency;
   timeRange: TimeRange;
   /** Where neither won nor lost is. */
   base: { value: number; label?: string };
@@ -35,6 +37,7 @@ interface TimeChart {
 /** Money over time. */
 export const describeTimeChart = ({
   times,
+  currency,
   timeRange,
   base,
   series,
@@ -51,7 +54,7 @@ export const describeTimeChart = ({
   yAxis: {
     type: 'value',
     scale: true,
-    axisLabel: { formatter: (value: number) => `${formatNumber(value, 0)}¥` },
+    axisLabel: { formatter: (value: number) => `${formatNumber(value, 0)}${currency.narrowSign}` },
     minInterval: 1,
     splitLine: { lineStyle: { type: DASHES } },
   },

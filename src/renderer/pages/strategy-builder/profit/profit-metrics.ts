@@ -1,3 +1,4 @@
+import type { Currency } from '@/shared-core/format/currency';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import type { SimulatedPositionRow } from '@/strategy-core/simulation/position-rows';
@@ -17,8 +18,8 @@ export const formatSignedNumber = (value: number): string =>
   signOf(value) + formatNumber(Math.abs(value), 2, 2);
 
 /** +￥12.50 */
-export const formatSignedAmount = (value: number): string =>
-  `${signOf(value)}￥${formatNumber(Math.abs(value), 2, 2)}`;
+export const formatSignedAmount = (value: number, { sign }: Currency): string =>
+  `${signOf(value)}${sign}${formatNumber(Math.abs(value), 2, 2)}`;
 
 /** A fraction as +5.00%. */
 export const formatRoi = (roi: number | null): string =>
@@ -42,14 +43,17 @@ export const nameUnpriced = (rows: readonly SimulatedPositionRow[]): string =>
     .map(({ symbol }) => symbol)
     .join('、');
 
-export function buildProfitSummaryMetrics(rows: readonly SimulatedPositionRow[]): ProfitSummaryMetric[] {
+export function buildProfitSummaryMetrics(
+  rows: readonly SimulatedPositionRow[],
+  currency: Currency,
+): ProfitSummaryMetric[] {
   // Without any price there is nothing to tell, not even that nothing was won.
   if (rows.every((row) => row.profit === null)) {
     return ['总盈亏', '收益率', '成本总额'].map((label) => ({ label, value: MISSING }));
   }
   const { profit, cost, roi } = computeProfitMetrics(rows);
   return [
-    { label: '总盈亏', value: formatSignedAmount(profit), color: getColorByNumberSign(profit) },
+    { label: '总盈亏', value: formatSignedAmount(profit, currency), color: getColorByNumberSign(profit) },
     {
       label: '收益率',
       value: formatRoi(roi),

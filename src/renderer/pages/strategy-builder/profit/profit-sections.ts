@@ -1,7 +1,8 @@
 import type { PortfolioProfitSeries } from '@/http/trades/trade-queries';
 import { resolveTimeSeriesQueryFrequency, type TimeWindow } from '@/shared-core/calendar/query-windows';
 import { formatTime, type Moment } from '@/shared-core/clock';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { type Currency, currencyOf } from '@/shared-core/format/currency';
+import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import type { PROFIT_COMPONENT_KEYS } from '@/strategy-core/attribution/position-attribution';
 import { buildSimulatedChartDisplayData } from '@/strategy-core/simulation/display-times';
 import {
@@ -28,6 +29,8 @@ export type ProfitChartPoint = { time: string; totalProfit: number | null } & Pa
 export interface PortfolioProfitSectionsData {
   /** One for each contract. */
   positionRows: SimulatedPositionRow[];
+  /** Of all amounts. */
+  currency: Currency;
   /** As far as the prices reach; empty, as the values are, while one contract has none. */
   portfolioProfitChartData: ProfitChartPoint[];
   portfolioValueChartData: PortfolioValuePoint[];
@@ -62,6 +65,7 @@ export function buildProfitSections(
   const value = buildPortfolioValueData(portfolioChartData, initialValue);
   return {
     positionRows,
+    currency: currencyOf(findProductProfile(profiles, cards[0]?.productUnd)),
     portfolioProfitChartData: isWhole ? profitData : [],
     portfolioValueChartData: value.chartData,
     portfolioValueSummary: value.summary,

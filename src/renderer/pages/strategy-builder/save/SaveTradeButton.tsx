@@ -1,6 +1,7 @@
 import { SaveIcon } from 'lucide-react';
 import { lazy, Suspense, useState } from 'react';
 import type { TradeRecord } from '@/http/trades/trades-contract';
+import type { Currency } from '@/shared-core/format/currency';
 import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
 import { Button } from '@/ui/Button';
 import { useNavigation } from '../../../ground/navigation/navigation';
@@ -18,6 +19,8 @@ interface Props {
   /** None while there is no strategy. */
   getSaveTradeSpec: () => SaveTradeSpec | undefined;
   getStrategyName: () => string;
+  /** That of the strategy's product. */
+  currency?: Currency;
   saveBehavior?: SaveBehavior;
 }
 

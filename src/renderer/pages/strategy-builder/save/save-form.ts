@@ -1,3 +1,4 @@
+import type { Currency } from '@/shared-core/format/currency';
 import { clamp, formatNumber } from '@/shared-core/format/numbers';
 import type { OrderItem, SaveTradeSpec } from '@/strategy-core/records/order-items';
 import { MAX_QUANTITY, parseQuantityInput } from '../legs/leg-input';
@@ -43,6 +44,7 @@ export function validateSaveTradeForm(name: string, drafts: readonly ItemDraft[]
 export const buildSaveTradeLegViews = (
   items: readonly OrderItem[],
   drafts: readonly ItemDraft[],
+  { sign }: Currency,
 ): SaveTradeLegView[] =>
   items.map(({ symbol, multiplier }, index) => {
     const { basis, quantity, quantityText } = drafts[index] ?? { basis: 0, quantity: 0 };
@@ -51,7 +53,7 @@ export const buildSaveTradeLegViews = (
       symbol: symbol || `项目${index + 1}`,
       quantityText: quantityText ?? String(quantity),
       priceText: Number.isFinite(basis) ? String(basis) : '',
-      contractValueText: `${formatNumber(Math.abs(basis * quantity * (multiplier || 1)), 2)}￥`,
+      contractValueText: `${formatNumber(Math.abs(basis * quantity * (multiplier || 1)), 2)}${sign}`,
       priceInvalid: !isPrice(basis),
       quantityInvalid: !isLots(quantity),
     };

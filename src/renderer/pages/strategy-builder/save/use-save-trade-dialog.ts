@@ -4,6 +4,7 @@ import { toast } from '@/components/toast/toast';
 import { tradeApi } from '@/http/trades/trade-api';
 import { tradeInvalidation } from '@/http/trades/trade-mutations';
 import type { TradeRecord } from '@/http/trades/trades-contract';
+import { type Currency, YUAN } from '@/shared-core/format/currency';
 import { PriceFormat } from '@/strategy-core/format/price-format';
 import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
 import { type AuthState, useAuthStore } from '../../../ground/session/auth-store';
@@ -23,6 +24,7 @@ interface Inputs {
   getSaveTradeSpec: () => SaveTradeSpec | undefined;
   getStrategyName: () => string;
   saveBehavior: SaveBehavior;
+  currency?: Currency;
 }
 
 /** What is being saved, for whom. */
@@ -39,7 +41,12 @@ const FAILURES = { unknown: '保存结果待核对', failed: '保存失败', 'no
 const signedInUser = ({ isAuthenticated, user }: AuthState) => (isAuthenticated ? user?.id : undefined);
 
 /** The saving of the strategy on the screen: its form, and what became of it. */
-export function useSaveTradeDialog({ getSaveTradeSpec, getStrategyName, saveBehavior }: Inputs) {
+export function useSaveTradeDialog({
+  getSaveTradeSpec,
+  getStrategyName,
+  saveBehavior,
+  currency = YUAN,
+}: Inputs) {
   const { contextKey, quantityEditMode = 'clamp' } = saveBehavior;
   const userId = useAuthStore(signedInUser);
   const client = useQueryClient();
@@ -125,7 +132,7 @@ export function useSaveTradeDialog({ getSaveTradeSpec, getStrategyName, saveBeha
     },
     model: form && {
       name: form.name,
-      legs: buildSaveTradeLegViews(form.spec.strategy.items, form.drafts),
+      legs: buildSaveTradeLegViews(form.spec.strategy.items, form.drafts, currency),
       problem,
       pending,
       submitLabel: quantityEditMode === 'clamp' ? '模拟下单' : '保存组合',

@@ -2,6 +2,7 @@ import { ChartLineIcon, XIcon } from 'lucide-react';
 import { lazy, Suspense, useState } from 'react';
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import { formatTime, instantOf } from '@/shared-core/clock';
+import type { Currency } from '@/shared-core/format/currency';
 import { formatCurrencyAmount, formatNumberWithSign } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { calculateDaysHeld } from '@/strategy-core/trades/trade-metrics';
@@ -12,12 +13,13 @@ const TradeProfitDialog = lazy(() => import('./TradeProfitDialog'));
 
 interface Props {
   tradeData: TradeRecord;
+  currency: Currency;
   /** Leaves the trade. */
   onClose: () => void;
 }
 
 /** The saved trade that the builder shows, and what it has made so far. */
-export function StrategyTradeInfo({ tradeData, onClose }: Props) {
+export function StrategyTradeInfo({ tradeData, currency, onClose }: Props) {
   const profit = useTradeProfitUpdater(tradeData);
   const [isOpen, setIsOpen] = useState(false);
   const { name, description, created } = tradeData;
@@ -33,7 +35,7 @@ export function StrategyTradeInfo({ tradeData, onClose }: Props) {
         style={{ color: getColorByNumberSign(profit?.tradeProfit ?? 0) }}
       >
         {profit
-          ? `${formatCurrencyAmount(profit.tradeProfit, 2)} (${formatNumberWithSign(profit.tradeProfitRate)}%)`
+          ? `${formatCurrencyAmount(profit.tradeProfit, 2, currency)} (${formatNumberWithSign(profit.tradeProfitRate)}%)`
           : '--'}
       </span>
       {created && (

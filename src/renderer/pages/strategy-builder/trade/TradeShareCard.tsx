@@ -41,11 +41,11 @@ export function TradeShareCard({ trade, data, shareUrl }: Props) {
       <section className="flex items-end justify-between gap-2 tabular-nums">
         <div style={{ color }}>
           <p className="text-2xs text-muted-foreground">总盈亏</p>
-          <p className="text-2xl font-medium">{formatSignedAmount(profit)}</p>
+          <p className="text-2xl font-medium">{formatSignedAmount(profit, data.currency)}</p>
           <p className="text-sm">{formatRoi(roi)}</p>
         </div>
         <div className="text-right text-2xs text-muted-foreground">
-          <p>成本总额 {cost === null ? MISSING : `￥${cost.toFixed(2)}`}</p>
+          <p>成本总额 {cost === null ? MISSING : data.currency.sign + cost.toFixed(2)}</p>
           <p>
             {formatTime(start ?? 0, 'YYYY.MM.DD')} – {formatTime(end ?? 0, 'YYYY.MM.DD')}
           </p>

@@ -1,8 +1,10 @@
+import { currencyOf } from '@/shared-core/format/currency';
 import { resolveTimelinePoint } from '../../../shared/payoff/analysis/timeline-point';
 import type { StrategyBuilder } from '../session/use-strategy-builder';
 
 /** What the payoff chart draws; nothing while it can't. */
 export function getChartView({
+  activeProfile,
   currentStrategy,
   renderVersion,
   viewConfig,
@@ -18,6 +20,7 @@ export function getChartView({
     revision: renderVersion,
     dte: Math.max(0, dte),
     outputType,
+    currency: currencyOf(activeProfile),
     range,
     count: 3,
   };

@@ -1,5 +1,6 @@
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
 import { useElementSize } from '@/components/use-element-size';
+import { type Currency, currencyOf } from '@/shared-core/format/currency';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import type { SessionProfile } from '@/strategy-core/session/session-types';
 import { StrategyChart } from '../chart/StrategyChart';
@@ -43,6 +44,7 @@ export function OptionStrategyAnalysisView({
       <PayoffArea
         session={session}
         hasData={hasData}
+        currency={currencyOf(activeProfile)}
         domainUnderlyingPrice={domainUnderlyingPrice}
         overlayUnderlyingPrice={overlayUnderlyingPrice}
       />
@@ -78,10 +80,10 @@ export function OptionStrategyAnalysisView({
 type PayoffAreaProps = Pick<
   OptionStrategyAnalysisViewProps,
   'session' | 'domainUnderlyingPrice' | 'overlayUnderlyingPrice'
-> & { hasData: boolean };
+> & { hasData: boolean; currency: Currency };
 
 /** The chart, or why there is none. After a failure the last one stays, under a notice. */
-function PayoffArea({ session, hasData, ...prices }: PayoffAreaProps) {
+function PayoffArea({ session, hasData, currency, ...prices }: PayoffAreaProps) {
   const [element, size] = useElementSize<HTMLDivElement>();
   const { view, runtime, computed } = session.state;
   const strategy = session.helpers.getCurrentStrategy();
@@ -99,6 +101,7 @@ function PayoffArea({ session, hasData, ...prices }: PayoffAreaProps) {
               revision={runtime.revision}
               dte={point.dte}
               outputType={view.outputType}
+              currency={currency}
               range={range}
               count={3}
               showLegend

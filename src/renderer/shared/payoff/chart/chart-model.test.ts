@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { currencyOf } from '@/shared-core/format/currency';
 import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
 import { OutputType } from '@/strategy-core/strategy/output-type';
 import { createContext, freezeClock } from '@/strategy-core/test-market';
@@ -84,6 +85,17 @@ it('marks where the shown moment breaks even, with the prices that the curve has
   expect(crossings).toHaveLength(2);
   for (const price of crossings) expect(getValue(price)).toBeCloseTo(0, 6);
   expect(labels.map(({ text }) => text)).toContain(crossings[0]!.toFixed(2));
+});
+
+it.each([
+  [false, '盈亏（元）', '-￥3'],
+  [true, '盈亏（美元）', '-$3'],
+])('writes its profits in the currency of the product, a foreign one: %s', (isOverseas, name, text) => {
+  const chart = build(StrategyDefinition.longCall, {
+    showLegend: true,
+    currency: currencyOf({ isOverseas }),
+  });
+  expect([chart.header?.name, chart.formatValue(-3)]).toEqual([name, text]);
 });
 
 it('never writes one name over another, nor over the edge', () => {

@@ -1,3 +1,4 @@
+import { type Currency, YUAN } from '@/shared-core/format/currency';
 import { formatPriceWithFallback } from '@/shared-core/format/prices';
 import { StrategyChartLines } from '@/strategy-core/display/strategy-chart-lines';
 import type { OptionSeries } from '@/strategy-core/instruments/option-series';
@@ -8,7 +9,7 @@ import { buildChartCurves, type ChartCurves } from './chart-curves';
 import { buildChartFrame, type ChartBox, type ChartFrame } from './chart-frame';
 import { type ChartHeader, type LegendItem, layOutHeader } from './chart-header';
 import { buildChartLabels, type ChartLabel, type ChartMark } from './chart-labels';
-import { formatChartValue, VALUE_AXIS_NAMES } from './chart-values';
+import { formatChartValue, getValueAxisNames } from './chart-values';
 import type { PriceOutlook } from './distribution';
 import { getLineLabel } from './line-label';
 import { type ChartTarget, getPriceRange, getTargetPrices, resolveChartPrice } from './price-range';
@@ -19,6 +20,8 @@ export interface StrategyChartView {
   /** Days that the earliest month has left at the moment shown; 0 is its expiry. */
   dte: number;
   outputType: OutputType;
+  /** That of the strategy's product. */
+  currency?: Currency;
   /** Half the width, as a share of the price. */
   range: number;
   /** How many lines, between the moment shown and expiry; two by default. */
@@ -57,7 +60,7 @@ export interface StrategyChartModel {
 const BREAKEVEN_STEPS = 100;
 
 export function buildStrategyChart(view: StrategyChartView, box: ChartBox): StrategyChartModel {
-  const { strategy, dte, outputType, small = false, showDistribution = false } = view;
+  const { strategy, dte, outputType, currency = YUAN, small = false, showDistribution = false } = view;
   const { underlying, earliestSeries: series } = strategy;
   if (!underlying || !series) throw new Error('策略数据不完整');
   const lastPrice = underlying.quote.last;
@@ -81,7 +84,9 @@ export function buildStrategyChart(view: StrategyChartView, box: ChartBox): Stra
   if (previous) legend.push({ key: 'previous', kind: 'previous', label: '上一策略' });
   if (targets.length > 0) legend.push({ key: 'target', kind: 'target', label: '目标价' });
   const header =
-    view.showLegend && !small ? layOutHeader(VALUE_AXIS_NAMES[outputType], legend, box) : undefined;
+    view.showLegend && !small
+      ? layOutHeader(getValueAxisNames(currency)[outputType], legend, box)
+      : undefined;
 
   const frame = buildChartFrame(
     {
@@ -114,7 +119,7 @@ export function buildStrategyChart(view: StrategyChartView, box: ChartBox): Stra
     header,
     ...buildChartLabels({ frame, currentPrice, targets, breakevens, formatPrice }, box),
     formatPrice,
-    formatValue: (value) => formatChartValue(outputType, value, series.priceFormat),
+    formatValue: (value) => formatChartValue(outputType, value, series.priceFormat, currency),
     getValue: (at) => strategy.getTheoreticalAs(at, dte, outputType),
     lastPrice,
     isKnown: known.includes(true),

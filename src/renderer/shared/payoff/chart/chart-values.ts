@@ -1,3 +1,4 @@
+import type { Currency } from '@/shared-core/format/currency';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { formatPriceWithFallback, type PriceFormatLike } from '@/shared-core/format/prices';
 import { formatMagnitude, formatPercentValue } from '@/strategy-core/display/formatters';
@@ -5,27 +6,28 @@ import { StrategyValueFormat } from '@/strategy-core/display/strategy-value-form
 import { OutputType } from '@/strategy-core/strategy/output-type';
 
 /** What the chart's values are, with their unit. */
-export const VALUE_AXIS_NAMES: Record<OutputType, string> = {
-  [OutputType.ProfitLoss]: '盈亏（元）',
+export const getValueAxisNames = ({ name }: Currency): Record<OutputType, string> => ({
+  [OutputType.ProfitLoss]: `盈亏（${name}）`,
   [OutputType.PercentProfitLoss]: '盈亏（%）',
   [OutputType.ContractValue]: '合约价值',
   [OutputType.PercentCollateral]: '占保证金（%）',
   [OutputType.PercentMaxRisk]: '占最大风险（%）',
-  [OutputType.Delta]: '$Delta（元）',
-  [OutputType.Theta]: '$Theta（元）',
-  [OutputType.Gamma]: '$Gamma（元）',
-  [OutputType.Vega]: '$Vega（元）',
-  [OutputType.Rho]: '$Rho（元）',
-};
+  [OutputType.Delta]: `$Delta（${name}）`,
+  [OutputType.Theta]: `$Theta（${name}）`,
+  [OutputType.Gamma]: `$Gamma（${name}）`,
+  [OutputType.Vega]: `$Vega（${name}）`,
+  [OutputType.Rho]: `$Rho（${name}）`,
+});
 
 export function formatChartValue(
   type: OutputType,
   value: number,
   optionPriceFormat: PriceFormatLike,
+  currency: Currency,
 ): string {
   switch (type) {
     case OutputType.ProfitLoss:
-      return StrategyValueFormat.price(value);
+      return StrategyValueFormat.price(value, 0, currency);
     case OutputType.ContractValue:
       return formatPriceWithFallback(optionPriceFormat, value);
     case OutputType.PercentProfitLoss:

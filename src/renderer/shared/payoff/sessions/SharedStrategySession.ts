@@ -145,7 +145,7 @@ export class SharedStrategySession {
     if (!this.controller.refreshMarketData(marketData)) return;
     const format =
       this.controller.getCurrentStrategy()?.earliestSeries?.chain?.underlying?.profile.priceFormat;
-    this.#apply({ metrics: this.#engine.getMetrics(format) ?? {} });
+    this.#apply({ metrics: this.#engine.getMetrics(format, this.#surroundings.activeProfile) ?? {} });
   }
 
   #recompute(): void {

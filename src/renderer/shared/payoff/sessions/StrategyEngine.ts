@@ -1,6 +1,6 @@
 import { MINUTE_MS } from '@/shared-core/clock';
+import { currencyOf } from '@/shared-core/format/currency';
 import { getStrategyMetrics } from '@/strategy-core/display/strategy-metrics';
-import type { PriceFormat } from '@/strategy-core/format/price-format';
 import type {
   BundleRequest,
   ComputedBundle,
@@ -62,9 +62,9 @@ export class StrategyEngine implements StrategySessionDeps {
     };
   };
 
-  readonly getMetrics = (underlyingPriceFormat: PriceFormat | undefined) => {
+  readonly getMetrics: StrategySessionDeps['getMetrics'] = (underlyingPriceFormat, profile) => {
     const strategy = this.adapter.getCurrentStrategy();
-    return strategy && getStrategyMetrics(strategy.stats, underlyingPriceFormat);
+    return strategy && getStrategyMetrics(strategy.stats, underlyingPriceFormat, currencyOf(profile));
   };
 
   #getPoints(timeline: Timeline): StrategyTimeline {

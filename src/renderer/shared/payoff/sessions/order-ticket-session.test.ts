@@ -76,6 +76,15 @@ it('has its results as soon as it has its legs, and again after each change of t
   expect(state().view.range).toEqual(computed.impliedRange);
 });
 
+it('writes the amounts of a foreign product in dollars, also after a new price', () => {
+  const activeProfile = { ...PROFILE, isOverseas: true };
+  session.shared.setSurroundings({ activeProfile });
+  sync({ activeProfile });
+  expect(state().computed.metrics).toMatchObject({ netCreditDebit: '净支出 $30', maxLoss: '$30' });
+  sync({ spotDto: market(101), spotEpoch: 1 });
+  expect(state().computed.metrics).toMatchObject({ netCreditDebit: '净支出 $30', maxLoss: '$30' });
+});
+
 it('follows the market only as its epochs say', () => {
   sync();
   sync({ marketDataDto: market(101) });

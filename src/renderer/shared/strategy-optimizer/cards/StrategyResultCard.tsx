@@ -1,4 +1,5 @@
 import { type MouseEvent, memo } from 'react';
+import { currencyOf } from '@/shared-core/format/currency';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { Sentiment } from '@/strategy-core/definitions/categories';
 import type { Equity } from '@/strategy-core/instruments/equity';
@@ -91,6 +92,7 @@ export const StrategyResultCard = memo(function StrategyResultCard({ result, onT
         <StrategyChart
           strategy={strategy}
           outputType={OutputType.ProfitLoss}
+          currency={currencyOf(activeProfile)}
           dte={0}
           target={props.chartTarget}
           range={calculateInlineRange({ ...props, breakevens: result.breakevens })}

@@ -1,3 +1,4 @@
+import { currencyOf } from '@/shared-core/format/currency';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildStrategySharePath } from '@/strategy-core/codec/share-route';
 import { StrategyInstructions } from '@/strategy-core/display/strategy-instructions';
@@ -19,11 +20,13 @@ interface StrategyCardViewModel {
 /** `expiration`: YYYYMM */
 export function buildStrategyCardViewModel(
   { strategy, profit, normalizedChance }: Proposal,
-  { productUnd }: Pick<ProductProfile, 'productUnd'>,
+  profile: Pick<ProductProfile, 'productUnd' | 'isOverseas'>,
   expiration: string,
 ): StrategyCardViewModel {
   const { definition, stats } = strategy;
-  const { maxLoss, chanceOfProfit } = getCompactStrategySummaryMetrics(stats);
+  const { productUnd } = profile;
+  const currency = currencyOf(profile);
+  const { maxLoss, chanceOfProfit } = getCompactStrategySummaryMetrics(stats, currency);
   return {
     strategyName: definition.name,
     strategyInstructions: StrategyInstructions.getInstructions(strategy, {
@@ -33,7 +36,7 @@ export function buildStrategyCardViewModel(
     strategyBuilderUrl:
       buildStrategySharePath({ productUnd, expiration, definitionId: definition.id, strategy }) ?? '',
     maxLoss,
-    profit: formatMaxProfit(profit),
+    profit: formatMaxProfit(profit, currency),
     chanceOfProfit,
     chanceColor: calculateChanceColor(normalizedChance),
   };
