@@ -13,13 +13,13 @@ import { PositionSidebar } from '../../shared/seat-rankings/PositionSidebar';
 
 /** Which exchange members hold the future that the desk is about. */
 function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {
-  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId, 'future');
   const { activeProfile, activeExpiration, endedExpiration, isLoading } = product;
   useProductWidgetOrderInstrument(widgetId, activeProfile, endedExpiration ? '' : activeExpiration);
   const skeleton = <WidgetSkeleton type="futurePositionRank" config={config} />;
   if (isLoading) return skeleton;
-  if (!activeProfile) return <NoProduct />;
-  if (endedExpiration) return <EndedMonth product={product} what="期权" />;
+  if (!activeProfile) return <NoProduct catalog="future" />;
+  if (endedExpiration) return <EndedMonth product={product} />;
   return (
     <PositionSidebar
       activeProfile={activeProfile}
@@ -33,6 +33,8 @@ function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBo
   );
 }
 
-const HeaderActions = (props: WidgetControlProps) => <AnalysisProductSelector {...props} showExpiration />;
+const HeaderActions = (props: WidgetControlProps) => (
+  <AnalysisProductSelector {...props} catalog="future" showExpiration />
+);
 
 export default { Body: FuturePositionRankWidget, HeaderActions } satisfies WidgetView;

@@ -6,6 +6,7 @@ import { findWidgetMember } from '../../ground/desk/tabs/widget-members';
 import { getActiveTab } from '../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../ground/desk/tabs/workspace-store';
 import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
+import type { ProductCatalog } from '../products/link/use-workspace-product-value-builder';
 import { ProductSelector } from '../products/selector/ProductSelector';
 
 /** A pick that the tab takes is written into these by the tab; one that it refuses must not come back at the next start. */
@@ -19,11 +20,12 @@ function isToldByTab(widgetId: string): boolean {
  * by which it decides.
  */
 export function AnalysisProductSelector({
+  catalog,
   showExpiration = false,
   ...props
-}: WidgetControlProps & { showExpiration?: boolean }) {
+}: WidgetControlProps & { catalog?: ProductCatalog; showExpiration?: boolean }) {
   const { config, onConfigChange } = props;
-  const product = useWorkspaceProductSelection(props.instrumentLink, props.widgetId);
+  const product = useWorkspaceProductSelection(props.instrumentLink, props.widgetId, catalog);
   const select = (profile: ProductProfile, chosen?: string) => {
     const expiration = (showExpiration ? chosen : getFrontMonthExp(profile)) ?? '';
     if (expiration) product.setProductSelection(profile, expiration);
