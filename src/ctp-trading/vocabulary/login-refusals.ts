@@ -11,7 +11,7 @@ export type LoginRefusal =
 /** The counters' own numbers for some refusals differ from broker to broker; their words do not. */
 const WORDS: readonly (readonly [RegExp, LoginRefusal])[] = [
   [/必须修改(密码|口令)/, 'must-change-password'],
-  [/系统忙|没有初始化|不活跃|未就绪|稍后/, 'not-yet'],
+  [/系统忙|没有初始化|前置不活跃|未就绪|稍后/, 'not-yet'],
   [/不合法的登录|认证失败|密码|口令|冻结|锁定|禁止|找不到/, 'final'],
 ];
 
