@@ -39,7 +39,7 @@ export function CalendarCloud({ rows, choice, watchSet, selected, onReset, ...ha
     );
   }
   return (
-    <div className="grid gap-4">
+    <div className="grid grid-cols-1 gap-4">
       {groups.map(({ name, count, products }) => (
         <section key={name} aria-label={name}>
           <h2 className="mb-1.5 flex items-baseline gap-2 text-base font-semibold">

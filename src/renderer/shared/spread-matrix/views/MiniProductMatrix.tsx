@@ -56,7 +56,7 @@ interface Props extends Choice {
 export function MiniProductMatrix({ items, recent, availability, selectedId, onSelect }: Props) {
   const select = useSteadyHandler(onSelect);
   return (
-    <div className="grid grid-cols-[repeat(auto-fill,minmax(5.75rem,1fr))] gap-1">
+    <div className="grid grid-cols-[repeat(auto-fill,minmax(6.25rem,1fr))] gap-1">
       {items.map((row) => (
         <Tile
           key={row.family_id}
