@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import { Counter } from '../counter';
 import { DEMO_TRADING_LOGIN } from '../demo-login';
-import { ExecOrders } from '../desk/exec-orders';
+import { ExecOrders, type ExecRequest } from '../desk/exec-orders';
 import type { Holding } from '../exchange/holdings';
 import { market } from '../testing/contracts';
 import { openAccount } from './demo-account';
@@ -14,6 +14,23 @@ const holding = (contractId: string, side: Direction, volume: number): Holding =
   return { contractId, side, hedgeFlag, lots, revision: 1 };
 };
 
+const openBroker = (tradingDay: string, now: () => number, holdings: readonly Holding[]) => {
+  const counter = new Counter({
+    market,
+    now,
+    account: { ...openAccount(tradingDay, DEMO_TRADING_LOGIN), holdings },
+    save: () => {},
+    reports: { order: () => {}, trade: () => {}, cancelRejected: () => {} },
+  });
+  const execOrders = new ExecOrders(counter);
+  const declare = (contractId: string, action: ExecRequest['action']) => {
+    const terms = { contractId, hedgeFlag, volume: 1, side: 'LONG', offset: 'CLOSE', action } as const;
+    const flags = { clientExecOrderId: '', reservePositionFlag: 'RESERVE', closeFlag: 'NOT_TO_CLOSE' };
+    return execOrders.submit({ ...terms, ...flags }, { frontId: 1, sessionId: 1 });
+  };
+  return { counter, execOrders, declare };
+};
+
 it('exercises index options by what they are worth at the close, and says so in the statement', () => {
   let now = Date.parse('2026-12-18T10:05:00+08:00');
   const holdings = [
@@ -22,29 +39,10 @@ it('exercises index options by what they are worth at the close, and says so in 
     holding('IO2612-P-4400', 'SHORT', 3),
     holding('IF2701', 'LONG', 1),
   ];
-  const counter = new Counter({
-    market,
-    now: () => now,
-    account: { ...openAccount('20261218', DEMO_TRADING_LOGIN), holdings },
-    save: () => {},
-    reports: { order: () => {}, trade: () => {}, cancelRejected: () => {} },
-  });
-  const execOrders = new ExecOrders(counter);
-  const declare = (contractId: string) => {
-    const terms = {
-      contractId,
-      hedgeFlag,
-      volume: 1,
-      side: 'LONG',
-      offset: 'CLOSE',
-      action: 'EXEC',
-    } as const;
-    const flags = { clientExecOrderId: '', reservePositionFlag: 'RESERVE', closeFlag: 'NOT_TO_CLOSE' };
-    return execOrders.submit({ ...terms, ...flags }, { frontId: 1, sessionId: 1 });
-  };
+  const { counter, execOrders, declare } = openBroker('20261218', () => now, holdings);
   // The index stands at 4362.4 and falls to 4314.6.
-  expect(declare('IO2612-P-4350')).toMatchObject({ message: 'CTP:虚值期权不能行权' });
-  expect(declare('IO2612-C-4350')).toMatchObject({ status: 'DECLARED' });
+  expect(declare('IO2612-P-4350', 'EXEC')).toMatchObject({ message: 'CTP:虚值期权不能行权' });
+  expect(declare('IO2612-C-4350', 'EXEC')).toMatchObject({ status: 'DECLARED' });
   now = Date.parse('2026-12-18T15:31:00+08:00');
   expect(execOrders.workOffDeclarations(() => undefined)).toMatchObject([{ status: 'CANCELED' }]);
 
@@ -63,4 +61,14 @@ it('exercises index options by what they are worth at the close, and says so in 
     claims.margin,
     funds.available,
   ]);
+});
+
+it.each([
+  ['2027-01-07T14:55', '20270107', { message: 'CTP:未到到期日，不能弃权' }],
+  // The last trading day begins with the night before it.
+  ['2027-01-07T21:05', '20270108', { status: 'DECLARED' }],
+])('lets nobody give up an option before its last trading day: %s', (time, tradingDay, expected) => {
+  const now = Date.parse(`${time}:00+08:00`);
+  const { declare } = openBroker(tradingDay, () => now, [holding('m2701-C-2900', 'LONG', 1)]);
+  expect(declare('m2701-C-2900', 'ABANDON')).toMatchObject(expected);
 });

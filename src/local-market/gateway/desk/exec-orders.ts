@@ -43,6 +43,9 @@ export class ExecOrders {
       if (contract.lastDay > tradingDay) return { code: 'NOT_YET', message: 'CTP:未到行权日' };
       if (this.#valueOf(contract) < 0) return { code: 'OUT_OF_MONEY', message: 'CTP:虚值期权不能行权' };
     }
+    if (contract.lastDay > tradingDay && request.action === 'ABANDON') {
+      return { code: 'NOT_YET', message: 'CTP:未到到期日，不能弃权' };
+    }
     if (request.volume > declarableVolume(account, request, contract.exchange)) {
       return { code: '30', message: 'CTP:行权数量超过持仓量' };
     }
