@@ -28,7 +28,7 @@ export function StrategyBuilderComponent() {
     return <LoadFailed title={error} error={reason} onRetry={retry} />;
   }
   return (
-    <div className="flex min-h-0 flex-1 flex-col gap-2 overflow-x-hidden overflow-y-auto overscroll-contain p-3 [container-type:size]">
+    <div className="flex min-h-0 flex-1 flex-col gap-2 overflow-x-hidden overflow-y-auto overscroll-contain px-3 pt-3 [container-type:size]">
       {error && <RetryNotice onRetry={retry}>{error}</RetryNotice>}
       {missingLegs && <ErrorBanner variant="warning" message={missingLegs} />}
       <BuilderLegs />

@@ -27,9 +27,9 @@ const IvSlider = memo(StrategyIvSlider);
 export function StrategyBuilderToolbar() {
   const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
   return (
-    // It stays in sight where the whole chart has room above it.
-    <div className="@container -bottom-3 z-10 -mx-3 -mb-3 flex flex-col gap-2 border-t bg-background px-3 py-2 [@container(min-height:30rem)]:sticky">
-      <div className="grid grid-cols-2 gap-6">
+    // It stays in sight where the whole chart has room above it; on a lower page, where it is no box, its buttons alone.
+    <div className="sticky -bottom-px z-10 contents flex-col bg-background [@container(height>=42rem)]:flex">
+      <div className="-mx-3 grid grid-cols-2 gap-6 border-t px-3 pt-2">
         <RangeSlider range={viewConfig.impliedRange} onRangeChange={builder.handleRangeChange} />
         <IvSlider
           ivMultiplier={strategyState.ivMultiplier}
@@ -37,12 +37,14 @@ export function StrategyBuilderToolbar() {
           onIvMultiplierChange={builder.handleIvMultiplierChange}
         />
       </div>
-      <ViewChoices
-        mode={viewConfig.mode}
-        outputType={viewConfig.outputType}
-        onModeChange={builder.handleModeChange}
-        onOutputTypeChange={builder.handleOutputTypeChange}
-      />
+      <div className="@container -bottom-px z-10 -mx-3 bg-background px-3 py-2 [@container(height<42rem)]:border-t [@container(height>=25rem)]:sticky">
+        <ViewChoices
+          mode={viewConfig.mode}
+          outputType={viewConfig.outputType}
+          onModeChange={builder.handleModeChange}
+          onOutputTypeChange={builder.handleOutputTypeChange}
+        />
+      </div>
     </div>
   );
 }
