@@ -29,7 +29,8 @@ const click = (thing: string, x: number) => {
 beforeEach(() => {
   const row = (id: string) => `<tr id="${id}"><td><button>撤单</button></td></tr>`;
   document.body.innerHTML = `<table>${row('a')}${row('b')}</table><p id="page"><button>全部撤单</button></p>
-    <section id="notice" role="dialog"><button>×</button></section>`;
+    <section id="notice" role="dialog"><button>×</button></section>
+    <div id="backdrop" class="modal-backdrop"><button></button></div>`;
   for (const button of document.querySelectorAll('button')) {
     button.addEventListener('click', () => pressed.push(button.closest('[id]')!.id));
   }
@@ -79,19 +80,28 @@ it('takes none on what a notice has uncovered', () => {
   expect(click('page', 5)).toBe('page');
 });
 
-it('takes one on what the pointer has rested on all the while that a dialog or notice lay over it, but not at once', () => {
-  moveTo('page', 5);
-  arrive('notice', 5);
-  arrive('page', 5);
-  expect(click('page', 5)).toBe('');
-  vi.advanceTimersByTime(301);
-  expect(click('page', 5)).toBe('page');
+it.each([
+  ['page', 'notice'],
+  ['b', 'notice'],
+  ['b', 'backdrop'],
+])(
+  'takes one on what the pointer has rested on all the while that something lay over it, but not at once: %s, %s',
+  (thing, cover) => {
+    moveTo(thing, 5);
+    for (const _time of [1, 2]) {
+      arrive(cover, 5);
+      arrive(thing, 5);
+      expect(click(thing, 5)).toBe('');
+      vi.advanceTimersByTime(301);
+      expect(click(thing, 5)).toBe(thing);
+    }
 
-  arrive('notice', 5);
-  expect(click('a', 5)).toBe('');
-  vi.advanceTimersByTime(301);
-  expect(click('a', 5)).toBe('');
-});
+    arrive(cover, 5);
+    expect(click('a', 5)).toBe('');
+    vi.advanceTimersByTime(301);
+    expect(click('a', 5)).toBe('');
+  },
+);
 
 it('forgets what was covered once the pointer has gone elsewhere', () => {
   moveTo('a', 5);

@@ -9,6 +9,8 @@ import { followFocus, isMeantForLast, OPENED_BY_USER } from './unread-question';
 const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-slot="spread-tile"], [data-moving-row]';
 /** What comes over the page and uncovers it. */
 const LAYERS = `${DIALOGS}, [data-sonner-toast]`;
+/** Of a dialog that darkens the window, most of what lies over the page. */
+const COVERS = `${LAYERS}, .modal-backdrop`;
 
 /** Nobody stops a finger that is already on its way. */
 export const REACTION_MS = 300;
@@ -51,11 +53,11 @@ class PointedThing {
     // Within a row one button is as strange as the next; elsewhere the pointer was moved to this very element.
     if (thing === this.#thing && (isResting || thing?.matches(ROWS))) return;
     this.#thing = thing;
-    const isOnLayer = closest(target, LAYERS) !== null;
-    if (isOnLayer && !closest(last, LAYERS)) {
+    const isCovered = closest(target, COVERS) !== null;
+    if (isCovered && !closest(last, COVERS)) {
       this.#covered = isResting && this.#isPointedAt ? { target: last, x, y } : null;
     }
-    const isBack = !isOnLayer && this.#covered?.target === target && this.#isNear(this.#covered, x, y);
+    const isBack = !isCovered && this.#covered?.target === target && this.#isNear(this.#covered, x, y);
     const now = performance.now();
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
     const hasSlipped = isResting && !isWanted;
