@@ -1,12 +1,14 @@
-import { isWaitingStop } from '../records/conditional-order';
+import { type ConditionalOrder, isWaitingStop } from '../records/conditional-order';
 import type { TradingState } from '../state/trading-state';
 import { isUnlistedContract } from './unlisted-contract';
 
 /** Those that may still send an order. Those of contracts that trade no more wait in vain. */
-export const countWatchedStops = (state: TradingState): number =>
+export const findWatchedStops = (state: TradingState): readonly ConditionalOrder[] =>
   state.conditionalOrders.filter(
     (order) => isWaitingStop(order) && order.enabled && !isUnlistedContract(order.instrumentId, state),
-  ).length;
+  );
+
+export const countWatchedStops = (state: TradingState): number => findWatchedStops(state).length;
 
 /** What a user has to know of them before he ends the app. */
 export const stopsEndWithApp = (count: number): string =>

@@ -24,3 +24,20 @@ export function isProductTrading(instrumentId: string, tradingDay: string, now =
   const sessions = hours.sessionsOf(tradingDay || dayCode(hours.tradingDayOf(now)));
   return sessions.some(({ start, end }) => start <= now && now < end);
 }
+
+/** Whether it has traded between two moments, at the first of which the counter's trading day was this one. */
+export function hasTradedBetween(
+  instrumentId: string,
+  tradingDay: string,
+  from: number,
+  to: number,
+): boolean {
+  const id = parseInstrumentId(instrumentId);
+  if (id.kind === 'combination')
+    return [id.leg1, id.leg2].every((leg) => hasTradedBetween(leg, tradingDay, from, to));
+  const hours = getProductHours(id.product);
+  const latestDay = hours.latestDayAt(to);
+  // Another day has opened meanwhile.
+  if (latestDay !== hours.latestDayAt(from)) return true;
+  return hours.sessionsOf(tradingDay || latestDay).some(({ start, end }) => start < to && from < end);
+}

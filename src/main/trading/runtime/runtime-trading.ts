@@ -7,6 +7,7 @@ import { RuntimeFeedback } from './runtime-feedback';
 import type { CtpMainRuntimeOptions } from './runtime-options';
 import type { RuntimeSession } from './runtime-session';
 import { SentOrders } from './sent-orders';
+import { SleepWatch } from './sleep-watch';
 import { StopOrderWatch } from './stop-order-watch';
 import { StrategyBatches } from './strategy-batches';
 import { UnconfirmedOrders } from './unconfirmed-orders';
@@ -27,6 +28,7 @@ export class RuntimeTrading {
   readonly #link: RuntimeLink;
   readonly #unconfirmedOrders: UnconfirmedOrders;
   readonly #stopOrderWatch: StopOrderWatch;
+  readonly #sleepWatch: SleepWatch;
   readonly #awaitedOrders: AwaitedOrdersWatch;
   readonly #unfilledStops: UnfilledStops;
   readonly #undo: readonly (() => void)[];
@@ -51,6 +53,7 @@ export class RuntimeTrading {
       ask: (orders) => publishFeedback(leftOrdersNotification(orders)),
     });
     this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, session.login);
+    this.#sleepWatch = new SleepWatch(store, publishFeedback, session.login);
     this.#awaitedOrders = new AwaitedOrdersWatch(emitter, store, storage, publishFeedback);
     this.#unfilledStops = new UnfilledStops(emitter, store, storage, publishFeedback, askForOrders);
     this.transfers = new UnsettledTransfers(emitter, store, storage, logger);
@@ -94,6 +97,7 @@ export class RuntimeTrading {
     this.sentOrders.dispose();
     this.unwantedOrders.dispose();
     this.#stopOrderWatch.dispose();
+    this.#sleepWatch.dispose();
     this.#awaitedOrders.dispose();
     this.#unfilledStops.dispose();
     this.transfers.dispose();
