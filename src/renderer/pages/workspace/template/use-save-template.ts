@@ -9,6 +9,7 @@ import { toWidgetPayload } from '../../../ground/desk/tabs/layout-payload';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
+import { withoutHeldProducts } from './held-products';
 import { isEdited } from './template-editor-tab';
 import { useLoadTemplates } from './use-load-templates';
 import type { TemplateEditing } from './use-template-editor';
@@ -49,7 +50,9 @@ export function useSaveTemplate(editing: TemplateEditing | null, onClose: () => 
     const widgets = readWidgets();
     if (!editing || !widgets || isPending) return;
     const { id: templateId, name, icon, version, activeHotkeysWidgetId } = editing.template;
-    const template = { name, icon, version, activeHotkeysWidgetId, widgets: widgets.map(toWidgetPayload) };
+    // Others may import it by now.
+    const stored = withoutHeldProducts(widgets).map(toWidgetPayload);
+    const template = { name, icon, version, activeHotkeysWidgetId, widgets: stored };
     mutate(
       { templateId, template },
       {
