@@ -33,6 +33,16 @@ it('turns a progress notice into its result, also when that comes while the noti
   expect(shown()).toEqual(['备份失败']);
   for (const time of [4000, 100, 500]) pass(time);
   expect(shown()).toEqual([]);
+
+  // Its time is up, and the library takes some frames to take it away.
+  for (const late of [0, 4, 8, 12, 16, 20]) {
+    toast.info('备份进行中', { id: 'backup' });
+    pass(5000 + late);
+    toast.info('备份已完成', { id: 'backup' });
+    for (const time of [20, 20, 1000]) pass(time);
+    expect(shown()).toEqual(['备份已完成']);
+    for (const time of [4000, 100, 500]) pass(time);
+  }
 });
 
 it('tells its caller whether it ran out or was dismissed', () => {

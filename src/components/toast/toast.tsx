@@ -21,14 +21,14 @@ function stopClock(id: ExternalToast['id']): void {
  */
 function show(type: ToastType, message: ReactNode, options: ExternalToast): void {
   // A loading notice stands until its result takes its place.
-  const { id, duration = type === 'loading' ? Number.POSITIVE_INFINITY : SHOWN_MS } = options;
+  const { id = '', duration = type === 'loading' ? Number.POSITIVE_INFINITY : SHOWN_MS } = options;
   let hasRunOut = false;
   const shown: ExternalToast = {
     ...options,
     duration: Number.POSITIVE_INFINITY,
     onDismiss: (notice) => {
       stopClock(id);
-      (hasRunOut ? options.onAutoClose : options.onDismiss)?.(notice);
+      if (!hasRunOut) options.onDismiss?.(notice);
     },
   };
   stopClock(id);
@@ -38,6 +38,8 @@ function show(type: ToastType, message: ReactNode, options: ExternalToast): void
       afterSeenFor(duration, () => {
         hasRunOut = true;
         sonner.dismiss(id);
+        // It goes a few frames later, and would take along what came under its name until then.
+        options.onAutoClose?.({ ...shown, id });
       }),
     );
   // What waits for the user to close it wants to be read.
