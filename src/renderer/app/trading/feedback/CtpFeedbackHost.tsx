@@ -51,9 +51,12 @@ function showToast(notification: FeedbackNotification, shownId?: string): void {
     ...(action && {
       action: {
         label: action.label,
-        onClick: () => {
+        onClick: (event) => {
           for (const command of action.commands) void carryOut(command);
-          if (action.changesStop) useAskedStopChange.setState({ asked: action.changesStop });
+          if (!action.changesStop) return;
+          useAskedStopChange.setState({ asked: action.changesStop });
+          // The user may think better of it: the stop is as it was until he has changed it.
+          event.preventDefault();
         },
       },
     }),
