@@ -82,6 +82,10 @@ export interface FeedbackNotification {
   };
   /** The order that the notice says was refused, by its client order id. */
   readonly refusedOrderId?: string;
+  /** What was refused, and why: several refusals for one reason share a notice. */
+  readonly refusal?: { readonly order: string; readonly reason: string };
+  /** Short good news of orders, a line each, the newest last: all such news share a notice. */
+  readonly news?: readonly string[];
   readonly presentation?: 'toast' | 'dialog';
   /** Set per window on the way: whether this window plays the cue. */
   readonly playSound?: boolean;

@@ -16,7 +16,7 @@ import { type ShownDesk, showDesk } from './shown-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 vi.mock('@/components/toast/toast', () => {
-  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
+  const kinds = ['success', 'info', 'warning', 'error', 'loading', 'dismiss'];
   return { toast: Object.assign(() => {}, Object.fromEntries(kinds.map((kind) => [kind, () => {}]))) };
 });
 vi.mock('@/renderer/shared/products/product-runtime', () => ({ useProductProfiles: () => [] }));

@@ -138,8 +138,34 @@ it('closes once, however often it is asked to', async () => {
   close('rb2705');
   close('rb2705');
   await pass(2000);
-  expect(told).toEqual(['下单失败', '委托已提交', LEFT_BEHIND]);
+  expect(told).toEqual(['下单失败', '委托已提交 2 笔', LEFT_BEHIND]);
   expect(readChosen()).toEqual(['m2705 买 10']);
+});
+
+it.each([
+  ['平仓', '100%', 'm2705'],
+  ['平仓', '50%', undefined],
+  ['反手', '100%', 'm2705'],
+  ['锁仓', '100%', undefined],
+  ['全平', '50%', 'm2705、rb2705'],
+])('%s, with %s chosen, leaves out the lots that come while it asks: %s', async (action, part, leftOut) => {
+  fireEvent.click(screen.getByRole('button', { name: '平仓 m2705手数' }));
+  fireEvent.click(screen.getByText(part));
+  if (action === '全平') fireEvent.click(findRow('m2705'), { ctrlKey: true });
+  const place = action === '全平' ? screen.getByRole('toolbar') : findRow('m2705');
+  fireEvent.click(within(place).getByText(new RegExp(`^${action}`)));
+  const note = () => screen.queryByText(/^持仓已增加/)?.textContent;
+  await pass(2000);
+  expect(note()).toBeUndefined();
+  // On the other side, as when an earlier lock is filled.
+  const terms = { direction: 'SHORT', offset: 'OPEN', volume: 2 } as const;
+  for (const [instrumentId, exchangeId] of Object.entries({ m2705: 'DCE', rb2705: 'SHFE' })) {
+    const price = bus.getLatest(instrumentId)!.lastPrice - 20;
+    const input = { ...terms, instrumentId, exchangeId, price };
+    await complete(desk.terminal.windows[0].invoke({ type: 'place-order', input }));
+  }
+  await pass(3000);
+  expect(note()).toBe(leftOut && `持仓已增加，新增部分不在其中：${leftOut}`);
 });
 
 it('goes on asking after a short break of the session, for orders that hold in the new one', async () => {

@@ -4,4 +4,6 @@ export const told: string[] = [];
 const tell = (title: string) => told.push(title);
 const kinds = ['success', 'info', 'warning', 'error', 'loading'];
 
-export const toast = Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell])));
+export const toast = Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell])), {
+  dismiss() {},
+});

@@ -32,3 +32,20 @@ export function afterSeenFor(milliseconds: number, callback: () => void): () => 
   follow();
   return stop;
 }
+
+/** Counts the milliseconds during which the window could be seen. */
+export function createSeenClock(): () => number {
+  let seenFor = 0;
+  let seenSince: number | undefined;
+  const follow = () => {
+    const now = performance.now();
+    if (seenSince !== undefined) seenFor += now - seenSince;
+    seenSince = document.visibilityState === 'hidden' ? undefined : now;
+  };
+  document.addEventListener('visibilitychange', follow);
+  follow();
+  return () => {
+    follow();
+    return seenFor;
+  };
+}

@@ -55,6 +55,15 @@ describe('order errors', () => {
     expect(orderErrorNotification({ ...failure, errorCode: 'x' }, '')).not.toHaveProperty('stays');
   });
 
+  it('have the same reason at every exchange', () => {
+    const orderDetail = { direction: '1', volume: 18, instrumentId: 'rb2610' };
+    const reasonOf = (message: string) =>
+      orderErrorNotification({ context: 'OrderRejected', message, orderDetail } as OrderFailure, '').refusal;
+    const refusal = { order: 'rb2610 卖 18手', reason: '资金不足' };
+    for (const exchange of ['SHFE', 'DCE'])
+      expect(reasonOf(`下单失败: 已撤单报单被拒绝${exchange}:资金不足`)).toEqual(refusal);
+  });
+
   it.each([
     ['下单失败： ', '未知错误'],
     ['下单失败 资金不足', '下单失败 资金不足'],

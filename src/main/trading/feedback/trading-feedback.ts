@@ -1,12 +1,20 @@
 import type { FeedbackNotification, SoundCue } from '@/bridge';
+import { formatVolume } from '@/ctp-trading/orders/exec-order-description';
+import { formatOrderErrorDirection } from '@/ctp-trading/orders/order-error-text';
 import { formatContractPrice } from '@/ctp-trading/orders/price-tick';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { Order, OrderCommit } from '@/ctp-trading/records/order';
 import type { Trade } from '@/ctp-trading/records/trade';
+import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
-import { isExecOrderInsertError, isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import {
+  isExecOrderInsertError,
+  isOrderInsertContext,
+  orderErrorStatusMessage,
+} from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { firstLines } from '@/shared-core/format/first-lines';
 import type { OrderFailure } from '../events/trading-event-emitter';
 import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-description';
 
@@ -137,11 +145,12 @@ export function goodNewsNotification(
   const lines = [...sums.values()].map(
     ({ order, volume, price }) => `${order} ${volume}手${price === undefined ? '' : ` @ ${price}`}`,
   );
-  const others = lines.length - SHOWN_LINES;
   return {
     type: 'notification',
     ...GOOD_NEWS[kind],
-    description: [...lines.slice(0, SHOWN_LINES), ...(others > 0 ? [`另有 ${others} 项`] : [])].join('\n'),
+    description: firstLines(lines, SHOWN_LINES).join('\n'),
+    // With its stop a position loses its protection: that has a notice of its own.
+    ...(kind !== 'stopFill' && { news: lines }),
     multiline: true,
     tone: 'success',
     dedupKey: news.map(({ key }) => key).join(),
@@ -177,16 +186,26 @@ export function orderErrorNotification(
     title: orderErrorToastTitle(payload),
     description,
     tone: 'error',
-    dedupKey: description,
+    // Two orders may read alike, and both are told.
+    dedupKey: (isRefused && orderDetail?.clientOrderId) || description,
     multiline: true,
     // The order may be in no list, and a strategy lack a leg.
     ...(payload.errorCode === ORDER_SUBMISSION_UNKNOWN && { stays: true }),
     ...(isRefused && orderDetail?.clientOrderId && { refusedOrderId: orderDetail.clientOrderId }),
+    ...(isRefused && orderDetail && { refusal: describeRefusal(orderDetail, payload.message) }),
     presentation: isExecOrder && !isExecOrderInsertError(payload.context) ? 'dialog' : 'toast',
     suppressOnLoginRoute: true,
     sound: payload.context === 'OrderRejected' ? 'orderRejected' : 'newAlertNotification',
   };
 }
+
+/** Each exchange puts its name before the same words: "已撤单报单被拒绝SHFE:资金不足". */
+const REFUSED_BY = /^已撤单报单被拒绝[A-Z]+:/;
+
+const describeRefusal = ({ instrumentId, direction, volume }: OrderErrorDetail, message: string) => ({
+  order: `${instrumentId} ${formatOrderErrorDirection(direction)} ${formatVolume(volume)}手`,
+  reason: orderErrorStatusMessage(message).replace(REFUSED_BY, ''),
+});
 
 export function orderErrorToastTitle({ context, errorCode, execOrderDetail }: OrderFailure): string {
   const exercise = execOrderDetail?.actionType === 'ABANDON' ? '弃权' : '行权';

@@ -15,7 +15,7 @@ export async function placeDirect(input: PlaceOrderInput, submit: CtpOrderEntry[
   const description = describe(input);
   showOrderNotice({ tone: 'loading', title: '委托提交中', description }, noticeId);
   const outcome = await sending;
-  const notice = describeOutcome(outcome, { title: '委托已提交', description });
+  const notice = describeOutcome(outcome, { title: '委托已提交', description, isNews: true });
   // Of two clicks over a slow link one may fail: it must be plain which.
   const named =
     outcome.status === 'sent'

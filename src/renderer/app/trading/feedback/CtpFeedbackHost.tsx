@@ -17,10 +17,12 @@ import { isLoginRoute, SIGN_IN_PATHS } from '../../../ground/navigation/paths';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { useAskedStopChange } from '../../../shared/trading/feedback/asked-stop-change';
+import { orderNews } from '../../../shared/trading/feedback/order-news-notice';
 import { noteRefusal } from '../../../shared/trading/feedback/refused-orders';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { createJoinedRefusals } from './joined-refusals';
 import { carryOutOffer } from './offered-command';
 import { createOffersOfAccount } from './offers-of-account';
 import { noteShownNotice } from './shown-notices';
@@ -32,7 +34,7 @@ const offers = createOffersOfAccount<FeedbackNotification>(toast.dismiss, (notic
   const number = account.slice(account.indexOf('|') + 1);
   const { description } = notice;
   if (!description.startsWith(number))
-    showToast({ ...notice, corrects: true, description: `${number}：${description}` }, noticeId);
+    showNotice({ ...notice, corrects: true, description: `${number}：${description}` }, noticeId);
 });
 
 async function carryOut(command: RequestCommand): Promise<void> {
@@ -41,7 +43,8 @@ async function carryOut(command: RequestCommand): Promise<void> {
   if (result) toast[result.tone](result.title, { description: result.description });
 }
 
-function showToast(notification: FeedbackNotification, shownId?: string): void {
+/** `shownId`: of the notice whose place it takes. */
+function showNotice(notification: FeedbackNotification, shownId?: string): string {
   const { corrects, tone, title, description, multiline, stays, action } = notification;
   const id = shownId ?? (notification.id && `ctp:${notification.id}`);
   const noticeId = toast[tone](title, {
@@ -63,6 +66,17 @@ function showToast(notification: FeedbackNotification, shownId?: string): void {
   });
   noteShownNotice(noticeId);
   if (!shownId) offers.note(noticeId, notification);
+  return noticeId;
+}
+
+const showRefusal = createJoinedRefusals(showNotice);
+
+function showToast(notification: FeedbackNotification): void {
+  const { id, title, news, refusal } = notification;
+  if (refusal) showRefusal(notification, refusal);
+  // One with a name takes the place of a warning.
+  else if (news && !id) orderNews.tell(news.map((line) => `${title} ${line}`));
+  else showNotice(notification);
 }
 
 /** Of a practice account and a real one, only the site tells which is which. */
@@ -78,12 +92,12 @@ const selectAccount = ({
 export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
   const [message, setMessage] = useState<FeedbackNotification>();
   const [open, setOpen] = useState(false);
-  const [held] = useState(() => createHeldNotices((notice) => showToast(notice)));
+  const [held] = useState(() => createHeldNotices(showToast));
   const userId = useAuthStore(({ user }) => user?.id);
   const account = useCtpTradingState(selectAccount);
   useEffect(() => {
-    if (account) offers.begin(account);
-    else offers.end();
+    if (!account) offers.end();
+    else if (offers.begin(account)) orderNews.end();
   }, [account]);
   const tradingDay = useCtpTradingState((state) => state.tradingDay);
   const knownDay = useRef(tradingDay);
@@ -91,6 +105,7 @@ export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<bool
     // Nobody is logged in: the same day may go on.
     if (!tradingDay || tradingDay === knownDay.current) return;
     knownDay.current = tradingDay;
+    orderNews.end();
     offers.endDay();
     held.endDay();
   }, [held, tradingDay]);

@@ -3,6 +3,7 @@ import type { CtpFeedback, FeedbackNotification } from '@/bridge';
 import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { createJoinedRefusals } from './joined-refusals';
 import { carryOutOffer } from './offered-command';
 import { createOffersOfAccount } from './offers-of-account';
 import { SerialSoundQueue } from './serial-sound-queue';
@@ -161,6 +162,33 @@ it('takes back on another trading day what offers to cancel orders by their numb
   held.endDay();
   held.deliver(1);
   expect([dismiss.mock.calls, shown]).toEqual([[['orders']], ['stop']]);
+});
+
+it('tells of orders that are refused together in the notice of the first, a notice for each reason', () => {
+  const shown: Record<string, string> = {};
+  const join = createJoinedRefusals(({ description }, id = `notice ${Object.keys(shown).length + 1}`) => {
+    shown[id] = description;
+    return id;
+  });
+  const refuse = (order: string, reason: string) =>
+    join(notice({ title: '下单失败', description: `${order}, alone`, refusal: { order, reason } }), {
+      order,
+      reason,
+    });
+  refuse('1', '资金不足');
+  expect(shown).toEqual({ 'notice 1': '1, alone' });
+  refuse('a', '休市');
+  for (let order = 2; order <= 10; order += 1) {
+    vi.advanceTimersByTime(1000);
+    refuse(`${order}`, '资金不足');
+  }
+  vi.advanceTimersByTime(1001);
+  refuse('11', '资金不足');
+  expect(shown).toEqual({
+    'notice 1': ['资金不足', 1, 2, 3, 4, 5, 6, 7, 8, '另有 2 项'].join('\n'),
+    'notice 2': 'a, alone',
+    'notice 3': '11, alone',
+  });
 });
 
 it('plays sounds one after another, past failures, and drops what would come too late', async () => {

@@ -39,8 +39,10 @@ export function createOffersOfAccount<Notice extends Noted>(
       former = [...former, ...latest];
       latest = [];
     },
-    begin(next: string): void {
-      if (accountId === next) latest = [...former, ...latest];
+    /** Yields whether it is another account than before. */
+    begin(next: string): boolean {
+      const isOther = accountId !== next;
+      if (!isOther) latest = [...former, ...latest];
       else {
         for (const [noticeId, notice] of former) {
           if (notice.action) dismiss(noticeId);
@@ -49,6 +51,7 @@ export function createOffersOfAccount<Notice extends Noted>(
       }
       former = [];
       accountId = next;
+      return isOther;
     },
   };
 }

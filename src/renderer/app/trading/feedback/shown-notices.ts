@@ -1,4 +1,5 @@
 import { toast } from '@/components/toast/toast';
+import { orderNews } from '../../../shared/trading/feedback/order-news-notice';
 
 /** All that one user was told of his orders; some stay until they are closed. */
 const shown = new Set<string>();
@@ -9,4 +10,5 @@ export const noteShownNotice = (noticeId: string): void => void shown.add(notice
 export function dismissTradingNotices(): void {
   for (const noticeId of shown) toast.dismiss(noticeId);
   shown.clear();
+  orderNews.end();
 }

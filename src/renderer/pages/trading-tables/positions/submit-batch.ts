@@ -63,11 +63,12 @@ async function sendBatch(
 ): Promise<BatchEnd> {
   const priced = resolveBatchPlaceOrders(rows, mode, market);
   const outcome = await sendOrders(submitMany, priced.ok ? priced.orders : []);
-  const title = origin === 'row' ? '委托已提交' : '批量委托已提交';
+  const success =
+    origin === 'row' ? ({ title: '委托已提交', isNews: true } as const) : { title: '批量委托已提交' };
   return {
     // What may stand must not be sent again.
     isDone: outcome.sent > 0 || outcome.status !== 'refused',
-    describe: (sent) => describeOutcome({ ...outcome, sent }, { title, description: `${sent} 笔` }),
+    describe: (sent) => describeOutcome({ ...outcome, sent }, { ...success, description: `${sent} 笔` }),
     orders: outcome.legs,
   };
 }

@@ -43,9 +43,10 @@ function describeBatch({ items, submitted }: OrderBatchResult<LegOrder>): OrderN
   }
   const failed = items.flatMap(({ input, error }) => (error ? { input, error } : []));
   if (failed.length === 0) {
+    const sent = { tone: 'success', isNews: true } as const;
     return items.length > 1
-      ? { tone: 'success', title: '策略委托已提交', description: `${submitted} 个合约` }
-      : { tone: 'success', title: '委托已提交', description: items[0]?.input.instrumentId ?? '' };
+      ? { ...sent, title: '策略委托已提交', description: `${submitted} 个合约` }
+      : { ...sent, title: '委托已提交', description: items[0]?.input.instrumentId ?? '' };
   }
   // Those that may stand are what the trader has to look after first.
   const byDoubt = failed.toSorted((a, b) => Number(isUnknownFate(b.error)) - Number(isUnknownFate(a.error)));

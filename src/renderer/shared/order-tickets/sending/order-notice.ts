@@ -1,10 +1,13 @@
 import { toast } from '@/components/toast/toast';
+import { orderNews } from '../../trading/feedback/order-news-notice';
 
 /** What the user is told of an order, ready to be shown. */
 export interface OrderNotice {
   readonly tone: 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
   readonly title: string;
   readonly description?: string;
+  /** The orders have gone out, and no more is known: that is a line among the other good news of orders. */
+  readonly isNews?: true;
 }
 
 const SHOW = { ...toast, normal: toast };
@@ -12,13 +15,29 @@ const SHOW = { ...toast, normal: toast };
 /** Nothing comes of it: a question takes its place. */
 export function dropOrderNotice(id: string): void {
   toast.dismiss(id);
+  orderNews.correctSent(id);
 }
 
-/** A notice with the id of an earlier one takes its place. */
-export function showOrderNotice({ tone, title, description }: OrderNotice, id?: string): void {
+/**
+ * A notice with the id of an earlier one takes its place. `wasTold`: it was there before, and doesn't come back as news
+ * when later ones have taken its place.
+ */
+export function showOrderNotice(
+  { tone, title, description, isNews }: OrderNotice,
+  id: string = crypto.randomUUID(),
+  wasTold = false,
+): void {
+  if (isNews) {
+    const text = `${title} ${description ?? ''}`;
+    toast.dismiss(id);
+    if (wasTold) orderNews.correctSent(id, text);
+    else orderNews.tell([text], id);
+    return;
+  }
+  orderNews.correctSent(id);
   SHOW[tone](title, {
     description,
     descriptionClassName: 'whitespace-pre-line',
-    ...(id !== undefined && { id }),
+    id,
   });
 }

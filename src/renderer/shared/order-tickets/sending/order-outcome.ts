@@ -109,9 +109,9 @@ export function describeOutcome(
   errorText = orderErrorText,
 ): OrderNotice {
   if (outcome.status === 'sent') {
-    return outcome.isReplay
-      ? { tone: 'info', ...success, title: '该委托已提交过，未重复发出' }
-      : { tone: 'success', ...success };
+    if (!outcome.isReplay) return { tone: 'success', ...success };
+    const { isNews: _, ...notice } = success;
+    return { tone: 'info', ...notice, title: '该委托已提交过，未重复发出' };
   }
   const { status, sent, failed } = outcome;
   const inDoubt = failed.filter(({ error }) => isUnknownFate(error));

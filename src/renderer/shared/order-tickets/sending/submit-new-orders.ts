@@ -35,7 +35,7 @@ export async function submitNewOrders(
     const success = isSingle
       ? { title: '委托已提交', description: order?.input.instrumentId ?? '' }
       : { title: '策略委托已提交', description: `${sent} 个合约` };
-    return describeOutcome({ ...outcome, sent }, success, errorText);
+    return describeOutcome({ ...outcome, sent }, { ...success, isNews: true }, errorText);
   };
   const notice = describe(outcome.sent);
 

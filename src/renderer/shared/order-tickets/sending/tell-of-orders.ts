@@ -29,6 +29,7 @@ export function tellOfOrders(
     const { ids } = useRefusedOrders.getState();
     const refused = orders.filter(({ clientOrderId }) => ids.includes(clientOrderId));
     if (refused.length === told) return;
+    const wasTold = told >= 0;
     told = refused.length;
     const standing = orders.length - refused.length;
     const notice = describe(standing);
@@ -37,7 +38,7 @@ export function tellOfOrders(
     } else if (refused.length > 0 && standing === 0 && notice.tone === 'success') {
       dropOrderNotice(noticeId);
     } else {
-      showOrderNotice(notice, noticeId);
+      showOrderNotice(notice, noticeId, wasTold);
     }
   };
   tell();

@@ -1,0 +1,71 @@
+import { firstLines } from '@/shared-core/format/first-lines';
+
+const SHOWN_MS = 5000;
+const MOST_LINES = 3;
+
+interface Line {
+  readonly text: string;
+  readonly at: number;
+  /** The name under which an order was told of that has only gone out: any later news says more. */
+  readonly sentAs?: string | undefined;
+}
+
+interface SharedNotice {
+  /** Milliseconds during which the window could be seen: what comes meanwhile is still new when the user returns. */
+  readonly now: () => number;
+  readonly show: (notice: {
+    readonly lines: readonly string[];
+    readonly duration: number;
+    /** Says nothing where the notice has gone. */
+    readonly corrects: boolean;
+    /** It has run out, or the user has closed it. */
+    readonly onEnd: () => void;
+  }) => void;
+  readonly dismiss: () => void;
+}
+
+/**
+ * The short good news of orders, in one notice: several would lie over the buttons below them, and tell the latest news
+ * last.
+ */
+export function createOrderNews({ now, show, dismiss }: SharedNotice) {
+  /** The newest first. */
+  let told: readonly Line[] = [];
+
+  function end(): void {
+    if (told.length > 0) dismiss();
+    told = [];
+  }
+
+  function showLines(lines: readonly Line[], corrects: boolean): void {
+    const duration = (lines[0]?.at ?? Number.NEGATIVE_INFINITY) + SHOWN_MS - now();
+    if (duration <= 0) {
+      end();
+      return;
+    }
+    told = lines;
+    const texts = lines.map(({ text }) => text);
+    const onEnd = () => {
+      if (told === lines) told = [];
+    };
+    show({ lines: firstLines(texts, MOST_LINES), duration, corrects, onEnd });
+  }
+
+  return {
+    /** The newest last. */
+    tell(texts: readonly string[], sentAs?: string): void {
+      const at = now();
+      const goesOn = told.filter((line) => line.sentAs === undefined && at - line.at < SHOWN_MS);
+      const lines = texts.map((text) => ({ text, at, sentAs }));
+      showLines([...lines.toReversed(), ...goesOn], false);
+    },
+    /** Says something else of an order that has gone out, or nothing, unless later news have taken its place. */
+    correctSent(sentAs: string, text?: string): void {
+      const [newest, ...others] = told;
+      if (newest?.sentAs !== sentAs) return;
+      showLines(text === undefined ? others : [{ ...newest, text }, ...others], true);
+    },
+    /** Those of another account, or day, begin with an empty notice. */
+    end,
+  };
+}
