@@ -55,5 +55,5 @@ it('goes on with a strategy of which one leg has ended overnight, and sends the 
   await lots.waitFor({ state: 'detached' });
   await page.goBack();
   await button('提交 1 个合约 × 2 笔').click();
-  await page.getByText(/cu2605C82000 买 2手 @/).first().waitFor();
+  await page.getByText(/cu2605C82000 买 2手 @/).waitFor();
 });
