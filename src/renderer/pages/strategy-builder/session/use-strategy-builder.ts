@@ -1,17 +1,16 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { toast } from '@/components/toast/toast';
 import { useElementSize } from '@/components/use-element-size';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
 import type { StrategyItemRecord, StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
-import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
 import { type AddSelection, toAddedLeg } from './add-leg';
 import { findKeptStrategy, keepStrategy, useKeptStrategies } from './kept-strategies';
+import { tellOfLegsLeftOut } from './legs-left-out';
 import { nameLeg } from './missing-legs';
 import { createShareSnapshot, hasShareableLegs } from './share-snapshot';
 import { useStrategyBuilderSession } from './use-strategy-builder-session';
@@ -33,19 +32,6 @@ const TABLE_HEAD_HEIGHT = 44;
 const LEAST_ROWS_HEIGHT = 300;
 /** While the chart is shown, the table has but a few cells to work out. */
 const UNSEEN_TABLE_SIZE = 110;
-
-const LEGS_LEFT_OUT = 'strategy-legs-left-out';
-
-/** It stays until it is closed, or a later one takes its place: what is left of a spread may be a sold leg alone. */
-const tellOfLegsLeftOut = (names: readonly string[]) =>
-  toast.warning('部分合约已移出策略', {
-    id: LEGS_LEFT_OUT,
-    description: `${names.join('、')} 已到期或暂无行情`,
-    duration: Number.POSITIVE_INFINITY,
-  });
-
-// The strategy goes with its user.
-onAuthSessionCleared(() => toast.dismiss(LEGS_LEFT_OUT));
 
 /** One session with what its page needs beside it. */
 export function useStrategyBuilder({
