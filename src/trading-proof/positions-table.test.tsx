@@ -149,7 +149,18 @@ it.each([
   ['锁仓', '100%', undefined],
   ['全平', '50%', 'm2705、rb2705'],
 ])('%s, with %s chosen, leaves out the lots that come while it asks: %s', async (action, part, leftOut) => {
-  fireEvent.click(screen.getByRole('button', { name: '平仓 m2705手数' }));
+  // On the other side, as earlier locks that are filled.
+  const sell = async (contracts: Readonly<Record<string, string>>) => {
+    const terms = { direction: 'SHORT', offset: 'OPEN', volume: 2 } as const;
+    for (const [instrumentId, exchangeId] of Object.entries(contracts)) {
+      const price = bus.getLatest(instrumentId)!.lastPrice - 20;
+      const input = { ...terms, instrumentId, exchangeId, price };
+      await complete(desk.terminal.windows[0].invoke({ type: 'place-order', input }));
+    }
+    await pass(3000);
+  };
+  await sell({ m2705: 'DCE' });
+  fireEvent.click(screen.getAllByRole('button', { name: '平仓 m2705手数' })[0]!);
   fireEvent.click(screen.getByText(part));
   if (action === '全平') fireEvent.click(findRow('m2705'), { ctrlKey: true });
   const place = action === '全平' ? screen.getByRole('toolbar') : findRow('m2705');
@@ -157,14 +168,7 @@ it.each([
   const note = () => screen.queryByText(/^持仓已增加/)?.textContent;
   await pass(2000);
   expect(note()).toBeUndefined();
-  // On the other side, as when an earlier lock is filled.
-  const terms = { direction: 'SHORT', offset: 'OPEN', volume: 2 } as const;
-  for (const [instrumentId, exchangeId] of Object.entries({ m2705: 'DCE', rb2705: 'SHFE' })) {
-    const price = bus.getLatest(instrumentId)!.lastPrice - 20;
-    const input = { ...terms, instrumentId, exchangeId, price };
-    await complete(desk.terminal.windows[0].invoke({ type: 'place-order', input }));
-  }
-  await pass(3000);
+  await sell({ m2705: 'DCE', rb2705: 'SHFE' });
   expect(note()).toBe(leftOut && `持仓已增加，新增部分不在其中：${leftOut}`);
 });
 

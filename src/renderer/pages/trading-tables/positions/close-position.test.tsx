@@ -7,11 +7,7 @@ import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-record
 import { ClosePositionSplitButton } from './ClosePositionSplitButton';
 import type { BatchRow } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
-import {
-  describeAddedPositions,
-  describeClosedPositions,
-  describeLotsInOrders,
-} from './model/closed-positions';
+import { describeClosedPositions, describeLotsInOrders } from './model/closed-positions';
 import type { PositionRow } from './model/position-row';
 import { useRowSelection } from './use-row-selection';
 
@@ -92,7 +88,7 @@ it('closes nothing that has been closed while the user was asked', () => {
   expect([textWith(5), textWith(4)]).toEqual([undefined, '持仓已减少，请重新操作：rb2610']);
 });
 
-it('names the contracts whose lots a working order holds, and those that were bought meanwhile', () => {
+it('names the contracts whose lots a working order holds', () => {
   const held = {
     hedgeFlag: 'SPECULATION',
     posDirection: 'LONG',
@@ -133,10 +129,5 @@ it('names the contracts whose lots a working order holds, and those that were bo
   ];
   expect(describeLotsInOrders({ action: 'close', rows }, state as never)).toBe(
     '未成交的平仓委托占用 rb2610 1 手、m2609 2 手，请先撤单，否则这些合约的平仓会被拒绝',
-  );
-  const [first, ...others] = positions as [PositionRow, ...PositionRow[]];
-  expect(describeAddedPositions(positions, [first])).toBeUndefined();
-  expect(describeAddedPositions([{ ...first, position: 4 }, ...others.slice(1)], positions)).toBe(
-    '持仓已增加，新增部分不在其中：rb2610、cu2610',
   );
 });

@@ -3,6 +3,7 @@ import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { noteNewQuestion } from '../../../ground/window/unread-question';
 import { tellOfOrders } from '../../../shared/order-tickets/sending/tell-of-orders';
+import { describeAddedLots } from '../../../shared/order-tickets/ticket/added-lots';
 import {
   useCtpOrderRuntime,
   useCtpTradingActions,
@@ -12,7 +13,7 @@ import {
 import { buildPositionBatch } from './build-batch';
 import type { BatchAction } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
-import { describeAddedPositions } from './model/closed-positions';
+import { findContractsClosed } from './model/closed-positions';
 import { heldNow } from './model/held-now';
 import type { PositionRow } from './model/position-row';
 import { type PositionBatchDraft, submitPositionBatch } from './submit-batch';
@@ -40,6 +41,8 @@ export function usePositionBatch(request: BatchRequest, onDone: () => void) {
     return { draft: { ...buildPositionBatch(action, asked, spec, all, state), origin }, asked };
   };
   const [{ draft, asked }, setWritten] = useState(write);
+  const [heldAtFirst] = useState(held);
+  const concerned = request.origin === 'all' ? held : findContractsClosed(draft.rows, asked, held);
   // Lots may have been traded, and a lock names the login that it was planned in.
   const isReady = useCtpTradingSessionView().phase === 'ready';
   const [wasReady, setWasReady] = useState(isReady);
@@ -51,7 +54,8 @@ export function usePositionBatch(request: BatchRequest, onDone: () => void) {
   useEffect(noteNewQuestion, [draft]);
   return {
     draft,
-    addedText: request.origin === 'all' ? describeAddedPositions(asked, held) : undefined,
+    // After a break of the session the orders are for what their positions hold by then.
+    addedText: describeAddedLots([...heldAtFirst, ...asked], concerned),
     async submit(mode: PriceMode) {
       const port = { submitMany, startReversePosition, market, hasLiveQuotes: hasLiveQuotes(readState()) };
       const { isDone, describe, orders = [] } = await submitPositionBatch(draft, mode, port);

@@ -2,6 +2,7 @@
 import { act, render, renderHook } from '@testing-library/react';
 import { createElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { samplePosition } from '@/ctp-trading/testing/sample-records';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
@@ -11,7 +12,12 @@ import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order
 import { useOpenQuestions } from '../../../shared/order-tickets/questions/open-questions';
 import { setTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
 import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
-import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import {
+  useOpenOrderTicket,
+  useWorkspaceOrderTicketStore,
+} from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
+import { createTradingCore } from '../../../shared/trading/provider/trading-core';
 import { NoteUnsentOrders } from '../windows/NoteUnsentOrders';
 import { noteUnsentOrders } from '../windows/unsent-orders';
 import './end-open-orders';
@@ -39,6 +45,18 @@ test('a tab shows one ticket, in place of any other order dialog', () => {
   dialogs().claim('a', 'order-cancel:2', closeOther);
   expect(tickets().ticketByTabId).toEqual({});
   expect(dialogs().byTabId.a?.dialogId).toBe('order-cancel:2');
+});
+
+test('a ticket remembers what was held when it was opened', () => {
+  const core = createTradingCore();
+  const positions = { a: samplePosition() };
+  core.store.applyStatePatch({ positions });
+  const { result } = renderHook(useOpenOrderTicket, {
+    wrapper: ({ children }) => createElement(CtpTradingContext, { value: core }, children),
+  });
+  result.current({ ...ticket('1'), quantity: 3 });
+  core.store.applyStatePatch({ positions: {} });
+  expect(tickets().ticketByTabId.a?.opened).toEqual({ positions, quantity: 3 });
 });
 
 test('a ticket goes with its tab, and without a tab there is none', () => {

@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { Order } from '@/ctp-trading/records/order';
+import type { Position } from '@/ctp-trading/records/position';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { describeLotsLeftOut } from './added-lots';
 import {
   describeExerciseRivals,
   describeHeldLots,
@@ -103,6 +105,57 @@ it.each<[string, number, Partial<Order>, Partial<OrderTicketDraft>, string | und
   } as unknown as OrderTicketDraft;
   const told = describeForcedOpening(ticket, { ...DEFAULT_TRADING_STATE, positions, orders });
   expect(told).toEqual(text && expect.stringContaining(text));
+});
+
+it.each<[string, number, number, boolean, string | undefined]>([
+  ['all are gone', 0, 0, true, '可平持仓已减少，此委托将开仓 3 手'],
+  ['too few are left', 2, 0, true, '可平持仓已减少，此委托将开仓 1 手'],
+  ['an order holds what is left', 4, 4, true, '未成交的平仓委托占用了 4 手，此委托将开仓 3 手'],
+  ['enough are left', 3, 0, true, undefined],
+  ['nobody knows what is left', 0, 0, false, undefined],
+])(
+  'a sale opened to close some of ten lots says what it will do when %s',
+  (_case, left, held, isKnown, text) => {
+    const holding = (position: number) => ({
+      a: samplePosition({ position, todayPosition: 0, ydPosition: position }),
+    });
+    const ticket = {
+      ...{ quantity: 3, offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' },
+      legs: [{ instrumentId: 'rb2610', side: 'sell' }],
+      opened: { positions: holding(10), quantity: 1 },
+    } as unknown as OrderTicketDraft;
+    const state = {
+      ...DEFAULT_TRADING_STATE,
+      isLoggedIn: isKnown,
+      positions: left > 0 ? holding(left) : {},
+      orders: [sampleOrder({ ...TAKE_PROFIT, volume: held })],
+    };
+    expect(describeForcedOpening(ticket, state)).toBe(text);
+    // Whoever had no position means to open one.
+    const unheld = { ...ticket, opened: { positions: {}, quantity: 1 } };
+    if (left === 0) expect(describeForcedOpening(unheld, state)).toBeUndefined();
+  },
+);
+
+it.each<[string, Partial<OrderTicketDraft>, Partial<Position>, boolean]>([
+  ['more lots of that position', {}, { position: 12 }, true],
+  ['lots on the other side', {}, { posDirection: 'SHORT', position: 2 }, true],
+  ['fewer', {}, { position: 8 }, false],
+  ['another contract', {}, { instrumentId: 'rb2611' }, false],
+  ['lots of another flag', {}, { hedgeFlag: 'HEDGE' }, false],
+  ['lots for which it has been raised', { quantity: 12 }, { position: 12 }, false],
+  ['lots beside those that it leaves anyway', { quantity: 4 }, { position: 12 }, false],
+  ['lots, though it may open', { closeOnlyOffsets: undefined }, { position: 12 }, false],
+])('a ticket opened to close ten lots, beside which have come %s', (_case, terms, come, isTold) => {
+  const held = samplePosition({ position: 10 });
+  const ticket = {
+    ...{ closeOnlyOffsets: true, quantity: 10, hedgeFlag: 'SPECULATION' },
+    legs: [{ instrumentId: 'rb2610', side: 'sell' }],
+    opened: { positions: { a: held }, quantity: 10 },
+    ...terms,
+  } as unknown as OrderTicketDraft;
+  const told = describeLotsLeftOut(ticket, { positions: { now: { ...held, ...come } } });
+  expect(told).toBe(isTold ? '持仓已增加，新增部分不在其中：rb2610' : undefined);
 });
 
 it.each<[string, Partial<OrderTicketDraft>, 'LONG' | 'SHORT' | 'both', boolean]>([

@@ -1,3 +1,4 @@
+import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { closesLots, countLots, stopSideOf } from './closed-lots';
 import { describeOpeningOrders } from './contended-lots';
@@ -12,15 +13,21 @@ export function describeTicketOpenings(ticket: OrderTicketDraft, state: TradingS
   return describeOpeningOrders(closed, state);
 }
 
-/** An order that shall close before it opens finds no lots that another one holds, and opens instead. */
+/**
+ * An order that shall close before it opens finds no lots that another one holds, nor those that have been closed since
+ * its ticket was opened, and opens instead.
+ */
 export function describeForcedOpening(ticket: OrderTicketDraft, state: TradingState): string | undefined {
-  const { openCloseMode, closeOnlyOffsets, hedgeFlag = '', quantity, legs } = ticket;
+  const { openCloseMode, closeOnlyOffsets, hedgeFlag = '', quantity, legs, opened } = ticket;
   const [leg] = legs;
   if (!leg || !openCloseMode || closeOnlyOffsets) return undefined;
   const closed = { instrumentId: leg.instrumentId, hedgeFlag, side: stopSideOf(leg.side) };
   const { all, inOrders, free } = countLots(closed, state);
-  if (inOrders === 0 || free >= Math.min(quantity, all)) return undefined;
-  return `未成交的平仓委托占用了 ${inOrders} 手，此委托将开仓 ${quantity - free} 手`;
+  const { positions } = (arePositionsKnown(state) && opened) || state;
+  const before = countLots(closed, { ...state, positions }).all;
+  if (free >= Math.min(quantity, Math.max(all, before))) return undefined;
+  const reason = inOrders > 0 ? `未成交的平仓委托占用了 ${inOrders} 手` : '可平持仓已减少';
+  return `${reason}，此委托将开仓 ${quantity - free} 手`;
 }
 
 /** A ticket that opens leaves alone what its user may want to get rid of. Whoever holds both sides means it. */

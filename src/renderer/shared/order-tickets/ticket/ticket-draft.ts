@@ -1,4 +1,5 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
+import type { Positions } from '@/ctp-trading/records/position';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { OptionLeg, OrderSide } from '@/strategy-core/legs/leg-types';
@@ -72,6 +73,8 @@ export interface OrderTicketDraft {
   readonly instrumentName?: string;
   readonly quantity: number;
   readonly quantityPolicy: 'editable' | 'fixed';
+  /** How things stood when the user opened the ticket on his desk: he goes by that while it stands open. */
+  readonly opened?: { readonly positions: Positions; readonly quantity: number };
   /** An upper bound for the quantity. */
   readonly maxQuantity?: number;
   readonly offset?: PlaceOrderInput['offset'];

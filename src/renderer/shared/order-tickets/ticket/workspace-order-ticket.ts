@@ -7,6 +7,7 @@ import {
   workspaceOrderDialogStore,
 } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { useCtpTradingSnapshot } from '../../trading/provider/hooks';
 import type { OrderTicketDraft } from './ticket-draft';
 
 /** How far the user has moved an order panel, in pixels. */
@@ -114,7 +115,17 @@ onOpenTabsChanged((isOpen) => {
   if (open !== ticketByTabId) useWorkspaceOrderTicketStore.setState({ ticketByTabId: open });
 });
 
-export const useOpenOrderTicket = () => useWorkspaceOrderTicketStore((state) => state.openTicket);
+/** Every ticket of a desk is opened by this, and remembers what was held then. */
+export function useOpenOrderTicket(): (ticket: OrderTicketDraft) => void {
+  const readState = useCtpTradingSnapshot();
+  return useCallback(
+    (ticket) => {
+      const opened = { positions: readState().positions, quantity: ticket.quantity };
+      useWorkspaceOrderTicketStore.getState().openTicket({ ...ticket, opened });
+    },
+    [readState],
+  );
+}
 
 export function useActiveOrderTicket(): OrderTicketDraft | null {
   const tabId = useWorkspaceStore((state) => state.activeTabId);

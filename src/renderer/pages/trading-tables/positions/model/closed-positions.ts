@@ -61,16 +61,23 @@ export const countClosedDeclarations = (
     return sum + Math.min(row.volume, countDeclaredLots(held, execOrders));
   }, 0);
 
-/** Lots that were bought while the user was asked whether to close everything. */
-export function describeAddedPositions(
+/**
+ * What is held of the contracts that a batch closes in full, on both sides. Whoever closes a part of a position leaves
+ * lots on purpose.
+ */
+export function findContractsClosed(
+  rows: readonly BatchRow[],
   asked: readonly PositionRow[],
   held: readonly PositionRow[],
-): string | undefined {
+): readonly PositionRow[] {
   const lots = new Map(asked.map((row) => [getPositionRowId(row), row.position]));
-  const added = held
-    .filter((row) => row.position > (lots.get(getPositionRowId(row)) ?? 0))
-    .map(({ instrumentId }) => instrumentId);
-  return added.length > 0 ? `持仓已增加，新增部分不在其中：${[...new Set(added)].join('、')}` : undefined;
+  const closed = sumClosing(rows, positionOf).filter((row) => {
+    const posDirection = oppositeDirection(row.direction);
+    return row.volume >= (lots.get(getPositionRowId({ ...row, posDirection })) ?? 0);
+  });
+  return held.filter(({ instrumentId, hedgeFlag }) =>
+    closed.some((row) => row.instrumentId === instrumentId && row.hedgeFlag === hedgeFlag),
+  );
 }
 
 // What a sale closes, a stop to sell would close, too.
