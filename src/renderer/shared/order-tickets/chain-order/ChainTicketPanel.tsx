@@ -86,7 +86,8 @@ export function ChainTicketPanel(props: Props) {
 
   const panel = useRef<HTMLElement>(null);
   const onKeyDown = useTicketKeys({ panel, takesFocus: false, area, onSubmit: submit, onCancel: drop });
-  useKeyToTicket(panel);
+  const { canSubmit } = confirm;
+  useKeyToTicket({ panel, widget: props.area, legs: draft.legs, canSubmit, onSubmit: submit });
   useQuietReturn(props.isBack ?? false);
   const { offset, onOffsetChange } = useOrderPanelOffset('top-right', props.panelId);
   return (

@@ -14,6 +14,7 @@ import type { OptionLeg } from '@/strategy-core/legs/leg-types';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { DOUBLE_PRESS_MS } from '../../../ground/window/unread-question';
 import { noteRefusal } from '../../trading/feedback/refused-orders';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
@@ -174,6 +175,34 @@ it('drops the legs on Escape in their chain and with nothing in focus, not elsew
 
 const send = () => screen.getByRole('button', { name: /^提交/ });
 const dropByKey = () => fireEvent.keyDown(document.body, { key: 'Escape' });
+
+it('is sent from its chain by one press, once the legs could be read, and from elsewhere only reached', async () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(10_000);
+  answers = ({ instrumentId }) => ({ success: true, clientOrderId: instrumentId });
+  openChains('one');
+  const addButton = (widgetId: string) => {
+    const button = document.body.appendChild(document.createElement('button'));
+    button.setAttribute('gs-id', widgetId);
+    return button;
+  };
+  const [own, other] = [addButton('one'), addButton('other')];
+  const press = (element: HTMLElement) => {
+    element.focus();
+    fireEvent.keyDown(element, { key: 'Enter', shiftKey: true });
+    return [screen.queryByRole('dialog') !== null, document.activeElement === element];
+  };
+  pick('one');
+  expect(press(own)).toEqual([true, false]);
+  now.mockReturnValue(10_000 + DOUBLE_PRESS_MS);
+  expect(press(other)).toEqual([true, false]);
+  expect(press(own)).toEqual([false, true]);
+  press(own);
+  await waitFor(() => expect(legsOf('one')).toEqual([]));
+  press(own);
+  expect(commands.filter((command) => command === 'place-orders')).toHaveLength(1);
+  now.mockRestore();
+  for (const button of [own, other]) button.remove();
+});
 
 it('only hides behind another trading dialog, and comes back as it stood, deaf to the key that closed that', async () => {
   openChains('one');
