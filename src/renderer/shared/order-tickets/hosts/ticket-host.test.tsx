@@ -270,9 +270,18 @@ it('asks for one kind of lots after the other when working orders hold all that 
   expect([isOpen(), ends]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
 });
 
+it('keeps the keyboard over a break of the session, but not on the button that sends', () => {
+  const { report } = openWindow(single(2));
+  report({ connectionOverlay: 'ctp' });
+  report({ connectionOverlay: null });
+  expect(document.activeElement).toBe(screen.getByRole('dialog'));
+  press(document.activeElement!, 'Enter', { shiftKey: true });
+  expect(isOpen()).toBe(false);
+});
+
 it('gets the keyboard back by its own key, which sends nothing from elsewhere', () => {
   openWindow(single(2));
-  // As when a broken link has switched the button off.
+  // As after a click on an empty place.
   act(() => confirm().blur());
   press(document.body, 'Enter', { shiftKey: true });
   expect(document.activeElement).toBe(confirm());

@@ -14,9 +14,8 @@ interface FreeKeys {
 }
 
 /**
- * With nothing in focus, as after a click on an empty place, or when a broken link had switched the ticket's button
- * off, its keys are for the open ticket, as they are where it has come from, unless somebody else takes them: an open
- * list, or whatever is being dragged.
+ * With nothing in focus, as after a click on an empty place, the keys are for the open ticket, as they are where it has
+ * come from, unless somebody else takes them: an open list, or whatever is being dragged.
  */
 export function useFreeKeys({ area, onReach, onCancel }: FreeKeys): void {
   const reach = useEffectEvent(onReach);

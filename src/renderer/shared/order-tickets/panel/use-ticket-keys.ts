@@ -34,6 +34,14 @@ export function useTicketKeys({ panel, takesFocus, area, onSubmit, onCancel }: T
     };
   }, [panel, takesFocus]);
 
+  // A button that goes off takes the focus with it: a broken link would leave the ticket without its keys.
+  useLayoutEffect(() => {
+    const element = panel.current;
+    const { activeElement } = document;
+    if (activeElement?.matches(':disabled') && element?.contains(activeElement))
+      element.focus(WITHOUT_SCROLLING);
+  });
+
   useFreeKeys({ area, onReach: () => focusTicket(panel.current), onCancel });
 
   const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
