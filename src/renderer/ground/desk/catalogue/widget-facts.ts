@@ -18,8 +18,11 @@ interface WidgetSize {
  * - `<name>.widget-view.tsx`, beside it, exports a `WidgetView` by default: the body and what the widget puts
  *   into its frame. Its code is fetched when the widget is first shown.
  *
- * Both are found by their names; nothing else has to be told of them. While the second is missing, the frame
- * says that the widget is not there yet, and the panel for adding widgets leaves it out.
+ * Both are found by their names. While the second is missing, the frame says that the widget is not there yet, and
+ * the panel for adding widgets leaves it out.
+ *
+ * It needs two things more: its picture in `pages/workspace/previews/pictures.ts`, and in `skeleton-kind.ts` the shape
+ * that keeps its place while it loads.
  */
 export interface WidgetFacts {
   /** The key under which tabs store widgets of this type; never changes. */
