@@ -63,7 +63,10 @@ export function countClosable(
 }
 
 /** What an order on a combination does to this one of its legs: it holds their lots, too. */
-function directionOn(instrumentId: string, order: Order): Direction | undefined {
+export function directionOn(
+  instrumentId: string,
+  order: Pick<Order, 'instrumentId' | 'direction'>,
+): Direction | undefined {
   if (order.instrumentId === instrumentId) return order.direction;
   const id = parseInstrumentId(order.instrumentId);
   if (id.kind !== 'combination') return undefined;

@@ -327,9 +327,57 @@ it.each<[string, Partial<OrderTicketDraft>, Partial<ConditionalOrder>, boolean]>
     ...terms,
   } as unknown as OrderTicketDraft;
   expect(describeStarvedStops(ticket, state) !== undefined).toBe(isTold);
-  const { orders } = { orders: [sampleOrder({ ...TAKE_PROFIT })] };
+  const orders = [sampleOrder(TAKE_PROFIT)];
   expect(describeMissingLots(stop, { ...state, orders }) !== undefined).toBe(stop.enabled);
 });
+
+it.each<[string, Partial<OrderTicketDraft>, boolean]>([
+  ['by the gateway', { closeOnlyOffsets: false }, true],
+  ['as it names them', {}, false],
+])(
+  'an order whose lots of today another one holds takes earlier ones when it is parted %s',
+  (_case, terms, isTold) => {
+    const fields = { status: 'WAITING', enabled: true, offset: 'CLOSEYESTERDAY', volume: 5 } as const;
+    const positions = { a: samplePosition({ position: 9, todayPosition: 4, ydPosition: 5 }) };
+    const state = {
+      ...DEFAULT_TRADING_STATE,
+      ...{ isLoggedIn: true, positions, orders: [sampleOrder(TAKE_PROFIT)] },
+      conditionalOrders: [{ ...STOP, ...fields } as ConditionalOrder],
+    };
+    const legs = [{ instrumentId: 'rb2610', side: 'sell', ratioQuantity: 1 }];
+    const ticket = {
+      ...{ closeOnlyOffsets: true, openCloseMode: 'AUTO_TODAY_FIRST', quantity: 4, legs },
+      ...terms,
+    } as unknown as OrderTicketDraft;
+    expect(describeStarvedStops(ticket, state) !== undefined).toBe(isTold);
+  },
+);
+
+it.each([
+  ['rb2610', 'sell', true],
+  ['rb2610', 'buy', false],
+  ['rb2701', 'buy', true],
+] as const)(
+  'a sale or purchase that closes a combination takes the lots of a stop on %s: %s, %s',
+  (id, side, isTold) => {
+    const fields = {
+      instrumentId: id,
+      exchangeId: 'DCE',
+      offset: 'CLOSE',
+      status: 'WAITING',
+      enabled: true,
+    } as const;
+    const position = samplePosition({ instrumentId: id, position: 3, todayPosition: 0, ydPosition: 3 });
+    const state = {
+      ...DEFAULT_TRADING_STATE,
+      ...{ isLoggedIn: true, positions: { a: position } },
+      conditionalOrders: [{ ...STOP, ...fields } as ConditionalOrder],
+    };
+    const legs = [{ instrumentId: 'SP rb2610&rb2701', side, ratioQuantity: 1 }];
+    const ticket = { offset: 'CLOSE', quantity: 1, legs } as unknown as OrderTicketDraft;
+    expect(describeStarvedStops(ticket, state) !== undefined).toBe(isTold);
+  },
+);
 
 it.each([
   ['rb2610', 'SHORT', 2],

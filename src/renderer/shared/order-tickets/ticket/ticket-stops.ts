@@ -2,10 +2,11 @@ import {
   arePositionsKnown,
   countClosable,
   countHeldByOrders,
+  directionOn,
   findClosableLots,
   findShortage,
 } from '@/ctp-trading/orders/closable-lots';
-import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, directionOfStop } from '@/ctp-trading/records/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { takeCloseBuckets } from './close-buckets';
@@ -52,11 +53,13 @@ export function describeStarvedStops(ticket: OrderTicketDraft, state: TradingSta
   // What an amendment replaces holds its lots already.
   if (replaceCancelInput || !arePositionsKnown(state)) return undefined;
   const isStarved = ticket.legs.some(({ instrumentId, side, ratioQuantity }) => {
-    const closed = { instrumentId, hedgeFlag, side: stopSideOf(side) };
-    if (!closesLots(ticket, closed, state)) return false;
+    if (!closesLots(ticket, { instrumentId, hedgeFlag, side: stopSideOf(side) }, state)) return false;
+    const order = { instrumentId, direction: side === 'sell' ? 'SHORT' : 'LONG' } as const;
     return state.conditionalOrders.some(
       (stop) =>
-        awaitsLotsOf(stop, closed) && leavesTooFew(ticket, ticket.quantity * ratioQuantity, stop, state),
+        directionOn(stop.instrumentId, order) === directionOfStop(stop.side) &&
+        awaitsLotsOf(stop, { ...stop, hedgeFlag }) &&
+        leavesTooFew(ticket, ticket.quantity * ratioQuantity, stop, state),
     );
   });
   return isStarved ? STARVED_STOPS : undefined;
@@ -65,7 +68,7 @@ export function describeStarvedStops(ticket: OrderTicketDraft, state: TradingSta
 const STARVED_STOPS = '此委托成交前会占用条件单要平的手数：触发时若未撤单，条件单会被拒绝，持仓不受保护';
 
 function leavesTooFew(
-  { openCloseMode, offset }: OrderTicketDraft,
+  { openCloseMode, closeOnlyOffsets, offset }: OrderTicketDraft,
   quantity: number,
   stop: ConditionalOrder,
   state: TradingState,
@@ -74,7 +77,13 @@ function leavesTooFew(
   const lots = findClosableLots(state, instrumentId, side, hedgeFlag);
   const { today, earlier } = lots;
   const held = { exchangeId, position: today + earlier, todayPosition: today, ydPosition: earlier };
-  const taken = takeCloseBuckets(closableLots(held, openCloseMode, offset), quantity)
+  // Where the gateway parts the order, it passes over what others hold.
+  const passesOver = openCloseMode !== undefined && !closeOnlyOffsets;
+  const found = closableLots(held, openCloseMode, offset).map((part) => {
+    const inOrders = passesOver ? countHeldByOrders(state.orders, { ...stop, offset: part.offset }) : 0;
+    return { ...part, volume: Math.max(0, part.volume - inOrders) };
+  });
+  const taken = takeCloseBuckets(found, quantity)
     .filter(
       (part) =>
         !hasSplitClose(exchangeId) || (part.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY'),
