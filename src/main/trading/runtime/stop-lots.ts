@@ -4,36 +4,44 @@ import {
   countClosable,
   findClosableLots,
   findShortage,
-  toStopHedgeFlag,
 } from '@/ctp-trading/orders/closable-lots';
 import { isUnlistedContract } from '@/ctp-trading/orders/unlisted-contract';
-import { type ConditionalOrder, isWaitingStop, stopSideOf } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
-import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import { findLoggedInAccount } from './awaited-orders';
 import { describeStop, noticeOfStop } from './stop-notices';
+import { describeShortage, isBeingOpened, leavesNewOnes } from './stop-shortage';
 
 const CLOSES_LATER_ONES = '条件单仍在等待，会平掉以后开的同一合约';
 const LEAVES_NEW_ONES = '条件单仍在等待，只平昨仓，今日新开的手数不受其保护';
 
+/** After an order has ended, the positions that come of it are asked for. */
+const POSITIONS_MS = 3_000;
+
 /** Tells the user when the lots that a waiting stop is to close are gone, too few, or there again. */
 export class StopLots {
+  readonly #store: TradingStore;
   readonly #publishFeedback: (notification: FeedbackNotification) => void;
   /** Those that he has been told of, as they will find too few lots. */
   readonly #short = new Set<string>();
-  /** Those whose notice may still be on the screen. */
-  readonly #told = new Set<string>();
-  /** What each waiting stop found to close. */
+  /** What the notices say that may still be on the screen. */
+  readonly #told = new Map<string, string>();
+  /** Those told to wait for an order that opens their lots; with a timer once that has ended. */
+  readonly #awaiting = new Map<string, ReturnType<typeof setTimeout> | undefined>();
+  #account: string | undefined;
+  /** What each of its waiting stops found to close. */
   #lots: ReadonlyMap<string, FoundLots> = new Map();
 
-  constructor(publishFeedback: (notification: FeedbackNotification) => void) {
+  constructor(store: TradingStore, publishFeedback: (notification: FeedbackNotification) => void) {
+    this.#store = store;
     this.#publishFeedback = publishFeedback;
   }
 
+  /** The notices stand while nobody is logged in, and the next login of their account may bring what they miss. */
   reset(): void {
     this.#short.clear();
-    this.#told.clear();
-    this.#lots = new Map();
+    for (const conditionalId of this.#awaiting.keys()) this.#stopAwaiting(conditionalId);
   }
 
   tellShortages(state: TradingState): void {
@@ -49,19 +57,61 @@ export class StopLots {
     }
   }
 
-  #tellShortage(order: ConditionalOrder, closable: number, state: TradingState): void {
-    const action = changeToEarlierLots(order, state);
-    const advice = isBeingOpened(order, state)
-      ? '开仓委托全部成交前触发会被拒绝'
-      : '触发时会被拒绝，请修改条件单';
-    const notice = noticeOfStop(order, '条件单可平不足', `当前只有 ${closable} 手可平，${advice}`);
-    this.#told.add(order.conditionalId);
-    this.#publishFeedback({ ...notice, id: lotsNoticeId(order), ...(action && { action }) });
+  #tellShortage(
+    order: ConditionalOrder,
+    closable: number,
+    state: TradingState,
+    more: Partial<FeedbackNotification> = {},
+  ): void {
+    const { conditionalId } = order;
+    const notice = describeShortage(order, closable, state);
+    this.#stopAwaiting(conditionalId);
+    if (isBeingOpened(order, state)) this.#awaiting.set(conditionalId, undefined);
+    this.#told.set(conditionalId, notice.description);
+    this.#publishFeedback({ ...notice, id: lotsNoticeId(order), ...more });
+  }
+
+  /** Its notice stays until it is closed, while the lots go on changing. */
+  #updateShortage({ order, closable }: FoundLots, state: TradingState): void {
+    const told = this.#told.get(order.conditionalId);
+    if (told === undefined || told === describeShortage(order, closable, state).description) return;
+    if (this.#awaiting.has(order.conditionalId) && !isBeingOpened(order, state)) return;
+    this.#tellShortage(order, closable, state, { corrects: true, sound: undefined });
+  }
+
+  /** Whoever waits for an order to open the missing lots must hear that it has ended without them. */
+  followOrders(state: TradingState): void {
+    for (const [conditionalId, timer] of this.#awaiting) {
+      const stop = this.#lots.get(conditionalId)?.order;
+      if (timer || !stop || isBeingOpened(stop, state)) continue;
+      this.#awaiting.set(
+        conditionalId,
+        setTimeout(() => this.#tellOpened(conditionalId), POSITIONS_MS),
+      );
+    }
+  }
+
+  #tellOpened(conditionalId: string): void {
+    this.#awaiting.set(conditionalId, undefined);
+    const found = this.#lots.get(conditionalId);
+    const state = this.#store.getState();
+    if (found && arePositionsKnown(state)) this.#tellShortage(found.order, found.closable, state);
+  }
+
+  #stopAwaiting(conditionalId: string): void {
+    clearTimeout(this.#awaiting.get(conditionalId));
+    this.#awaiting.delete(conditionalId);
   }
 
   /** A stop outlives the position that it was for, and closes the next one. */
   follow(state: TradingState, isLogin: boolean): void {
     if (!arePositionsKnown(state)) return;
+    const account = findLoggedInAccount(state);
+    if (account !== this.#account) {
+      this.#account = account;
+      this.#told.clear();
+      this.#lots = new Map();
+    }
     const before = this.#lots;
     const waiting = state.conditionalOrders.filter(
       (order) => order.enabled && isWaitingStop(order) && !isUnlistedContract(order.instrumentId, state),
@@ -92,8 +142,9 @@ export class StopLots {
       if (isLogin && (wasEnough || !isEnough || !this.#told.has(order.conditionalId))) continue;
       if (had.held > 0 && has.held === 0) this.#tellLots(order, `持仓已平，${describeLaterLots(order)}`);
       // The exchange takes all lots of an order or none: what is left of the position has no stop any more.
-      else if (!isEnough && (wasEnough || isNewPosition)) {
-        this.#tellShortage(order, has.closable, state);
+      else if (!isEnough && has.held > 0) {
+        if (wasEnough || isNewPosition) this.#tellShortage(order, has.closable, state);
+        else this.#updateShortage(has, state);
       } else if (!wasEnough && isEnough) {
         if (isSameClose(had.order, order)) this.#tellLots(order, `又有 ${has.closable} 手可平，到价会平仓`);
         // The user has changed the stop, and not the market his position.
@@ -104,6 +155,7 @@ export class StopLots {
 
   /** Its notice stays until it is closed, and is not true any more. */
   #correct(order: ConditionalOrder, title: string, tone: FeedbackNotification['tone']): void {
+    this.#stopAwaiting(order.conditionalId);
     if (!this.#told.delete(order.conditionalId)) return;
     this.#publishFeedback({
       type: 'notification',
@@ -118,9 +170,11 @@ export class StopLots {
 
   #tellLots(order: ConditionalOrder, text: string): void {
     const { conditionalId } = order;
-    this.#told.add(conditionalId);
+    const notice = noticeOfStop(order, '条件单仍在等待', text);
+    this.#stopAwaiting(conditionalId);
+    this.#told.set(conditionalId, notice.description);
     this.#publishFeedback({
-      ...noticeOfStop(order, '条件单仍在等待', text),
+      ...notice,
       id: lotsNoticeId(order),
       tone: 'warning',
       action: {
@@ -138,35 +192,11 @@ interface FoundLots {
   readonly held: number;
 }
 
-/** Where today's lots have an offset of their own, a stop for earlier ones is refused them. */
-const leavesNewOnes = ({ exchangeId, offset }: ConditionalOrder) =>
-  hasSplitClose(exchangeId) && offset !== 'CLOSETODAY';
-
 const describeLaterLots = (order: ConditionalOrder) =>
   leavesNewOnes(order) ? LEAVES_NEW_ONES : CLOSES_LATER_ONES;
-
-/** Its other lots are on their way: made smaller, the stop would leave them without protection. */
-const isBeingOpened = (stop: ConditionalOrder, { orders }: TradingState) =>
-  !leavesNewOnes(stop) &&
-  orders.some(
-    ({ instrumentId, offset, direction, hedgeFlag, status }) =>
-      instrumentId === stop.instrumentId &&
-      offset === 'OPEN' &&
-      stopSideOf(direction) !== stop.side &&
-      toStopHedgeFlag(hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag) &&
-      isWorkingOrderStatus(status),
-  );
 
 const isSameClose = (one: ConditionalOrder, other: ConditionalOrder) =>
   one.offset === other.offset && one.volume === other.volume && one.hedgeFlag === other.hedgeFlag;
 
 /** What was said of a stop's lots before is not true any more. */
 const lotsNoticeId = ({ conditionalId }: ConditionalOrder) => `stop-lots:${conditionalId}`;
-
-/** What was today's position yesterday takes another offset to close. */
-function changeToEarlierLots(order: ConditionalOrder, state: TradingState): FeedbackNotification['action'] {
-  const { conditionalId, instrumentId, exchangeId, side, hedgeFlag, offset, volume } = order;
-  const { earlier } = findClosableLots(state, instrumentId, side, hedgeFlag);
-  if (offset !== 'CLOSETODAY' || !hasSplitClose(exchangeId) || earlier < volume) return undefined;
-  return { label: '改为平昨', commands: [], changesStop: { conditionalId, offset: 'CLOSEYESTERDAY' } };
-}

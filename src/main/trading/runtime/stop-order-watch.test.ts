@@ -234,6 +234,7 @@ it('offers to let a stop for the lots of today close those of yesterday', () => 
 });
 
 it('promises no protection to a new position that is too small for the stop of the last one', () => {
+  vi.useFakeTimers();
   const store = new TradingStore();
   const publish = vi.fn();
   const watch = new StopOrderWatch(store, publish, LOGIN);
@@ -242,46 +243,61 @@ it('promises no protection to a new position that is too small for the stop of t
       positions: { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) },
     });
   store.updateLoginStatus(true, false);
-  hold(2);
-  store.replaceConditionalOrders([stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true })]);
-  for (const lots of [2, 0, 1, 1, 0]) hold(lots);
-  // The second lot is on its way.
-  store.upsertOrder(sampleOrder({ direction: 'LONG', offset: 'OPEN', status: 'PART_FILLED' }));
-  hold(1);
+  hold(3);
+  store.replaceConditionalOrders([stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true, volume: 3 })]);
+  for (const lots of [3, 0, 1, 1, 0]) hold(lots);
+  // Two more lots are on their way.
+  const opening = sampleOrder({ direction: 'LONG', offset: 'OPEN', status: 'PART_FILLED', volume: 3 });
+  store.upsertOrder(opening);
+  for (const lots of [1, 2]) hold(lots);
+  store.upsertOrder({ ...opening, status: 'CANCELED' });
+  vi.advanceTimersByTime(10_000);
+  store.upsertOrder({ ...opening, status: 'CANCELED', updateTime: 'later' });
+  vi.advanceTimersByTime(10_000);
   watch.dispose();
-  const left = 'rb2610 卖 2手：持仓已平，条件单仍在等待，会平掉以后开的同一合约';
-  expect(publish.mock.calls.map(([{ description }]) => description)).toEqual([
-    left,
-    'rb2610 卖 2手：当前只有 1 手可平，触发时会被拒绝，请修改条件单',
-    left,
-    'rb2610 卖 2手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝',
+  vi.useRealTimers();
+  const left = 'rb2610 卖 3手：持仓已平，条件单仍在等待，会平掉以后开的同一合约';
+  const sound = 'newAlertNotification';
+  expect(publish.mock.calls.map(([notice]) => [notice.description, notice.sound])).toEqual([
+    [left, sound],
+    ['rb2610 卖 3手：当前只有 1 手可平，触发时会被拒绝，请修改条件单', sound],
+    [left, sound],
+    ['rb2610 卖 3手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝', sound],
+    ['rb2610 卖 3手：当前只有 2 手可平，开仓委托全部成交前触发会被拒绝', undefined],
+    ['rb2610 卖 3手：当前只有 2 手可平，触发时会被拒绝，请修改条件单', sound],
   ]);
 });
 
-it('says so when the next day brings the missing lots, and when their stop has ended', () => {
-  const store = new TradingStore();
-  const publish = vi.fn();
-  const watch = new StopOrderWatch(store, publish, LOGIN);
-  const logInWith = (todayPosition: number, ydPosition: number) => {
-    store.updateLoginStatus(true, true);
-    store.setState({ positions: { a: samplePosition({ position: 2, todayPosition, ydPosition }) } });
-    store.updateLoginStatus(true, false);
-  };
-  store.replaceConditionalOrders([
-    stop({ exchangeId: 'SHFE', offset: 'CLOSEYESTERDAY', hedgeFlag: '', enabled: true }),
-  ]);
-  logInWith(2, 0);
-  logInWith(0, 2);
-  logInWith(2, 0);
-  for (const _change of [1, 2]) store.replaceConditionalOrders([]);
-  watch.dispose();
-  expect(publish.mock.calls.map(([{ title, corrects }]) => [title, corrects])).toEqual([
-    ['条件单可平不足', undefined],
-    ['条件单仍在等待', undefined],
-    ['条件单可平不足', undefined],
-    ['条件单已不再等待', true],
-  ]);
-});
+it.each([false, true])(
+  'says so when the next day brings the missing lots, and when their stop has ended, logged out meanwhile: %s',
+  (isLeft) => {
+    const store = new TradingStore();
+    const publish = vi.fn();
+    const watch = new StopOrderWatch(store, publish, LOGIN);
+    const stops = [stop({ exchangeId: 'SHFE', offset: 'CLOSEYESTERDAY', hedgeFlag: '', enabled: true })];
+    const logInWith = (todayPosition: number, ydPosition: number) => {
+      if (isLeft) {
+        watch.reset();
+        store.reset();
+      }
+      store.updateLoginStatus(true, true);
+      store.replaceConditionalOrders(stops);
+      store.setState({ positions: { a: samplePosition({ position: 2, todayPosition, ydPosition }) } });
+      store.updateLoginStatus(true, false);
+    };
+    logInWith(2, 0);
+    logInWith(0, 2);
+    logInWith(2, 0);
+    for (const _change of [1, 2]) store.replaceConditionalOrders([]);
+    watch.dispose();
+    expect(publish.mock.calls.map(([{ title, corrects }]) => [title, corrects])).toEqual([
+      ['条件单可平不足', undefined],
+      ['条件单仍在等待', undefined],
+      ['条件单可平不足', undefined],
+      ['条件单已不再等待', true],
+    ]);
+  },
+);
 
 it('tells of a stop that is left behind by its position, and of one that finds lots again', () => {
   const store = new TradingStore();

@@ -50,7 +50,7 @@ export class StopOrderWatch {
   ) {
     this.#publishFeedback = publishFeedback;
     this.#store = store;
-    this.#lots = new StopLots(publishFeedback);
+    this.#lots = new StopLots(store, publishFeedback);
     this.#unwatched = new UnwatchedStops(publishFeedback);
     this.#unsubscribe = store.subscribe((state, patch) => {
       if (login.account && patch.settlement && login.isUnattended)
@@ -60,6 +60,7 @@ export class StopOrderWatch {
         // What a login brings is no change: another day may have begun.
         this.#lots.follow(state, patch.isInitializing === false);
       }
+      if (patch.orders) this.#lots.followOrders(state);
       const { conditionalOrders, orders, isInitializing } = state;
       const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
       // Until the login is complete, the orders that they have sent may be missing.
@@ -80,6 +81,7 @@ export class StopOrderWatch {
 
   dispose(): void {
     this.#unsubscribe();
+    this.#lots.reset();
     this.#stopWaiting();
   }
 
