@@ -61,18 +61,19 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
   );
   const request = useMemo(() => (changed ? { ...opened, ...termsOf(changed) } : opened), [opened, changed]);
   const asked = { ...createStopOrderForm(request), ...edits };
-  const { form, warning } = limitVolume(asked, request, instruments);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'conditional-order');
   useExclusiveTradingDialog('conditional-order', true, onClose);
   useSessionEnd(onClose);
 
-  const lots = findClosableLots({ positions, positionCombines }, instrumentId, side, form.hedgeFlag);
+  const { hedgeFlag, volume } = asked;
+  const lots = findClosableLots({ positions, positionCombines }, instrumentId, side, hedgeFlag);
   const stops = useCtpTradingState(({ conditionalOrders }) => conditionalOrders);
   const wanted =
-    request.closeOnlyOffsets && isAutoOffset(form.offset)
-      ? leaveStoppedLots({ ...request, hedgeFlag: form.hedgeFlag }, { volume: form.volume, lots }, stops)
-      : { volume: form.volume, lots };
-  const input = toConditionalOrderInput({ ...form, volume: wanted.volume }, request, wanted.lots);
+    request.closeOnlyOffsets && isAutoOffset(asked.offset)
+      ? leaveStoppedLots({ ...request, hedgeFlag }, { volume, lots }, stops)
+      : { volume, lots };
+  const { form, warning } = limitVolume({ ...asked, volume: wanted.volume }, request, instruments);
+  const input = toConditionalOrderInput(form, request, wanted.lots);
   // Like every ticket, it waits for an interrupted session instead of being refused and gone.
   const { gateTitle } = useCtpTradingSessionView();
   const isSettled = useCtpTradingState(
@@ -82,7 +83,7 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
   );
   const refusal =
     gateTitle || (isSettled ? '该条件单已触发、撤销或删除，不能再修改' : findStopOrderRefusal(form, request));
-  const protection = describeProtection(input, lots, wanted.volume);
+  const protection = describeProtection(input, lots, form.volume);
   const heldLots = useCtpTradingState(({ orders }) => describeHeldLots(input, lots, orders));
   const rivalStops = describeRivalStops(input, lots, stops, conditionalId);
   const marginText = useStopOrderMargin(request, input);
@@ -128,7 +129,12 @@ export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose
             </Button>
           </header>
           <div className="grid min-h-0 flex-1 gap-1.5 overflow-y-auto p-3 text-xs">
-            <StopOrderFields request={request} form={form} marginText={marginText} onChange={onEdit} />
+            <StopOrderFields
+              request={request}
+              form={warning ? form : asked}
+              marginText={marginText}
+              onChange={onEdit}
+            />
             {warning && (
               <p role="status" className="w-84 text-2xs text-warning">
                 {warning}

@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
-import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { openStopOrder } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
@@ -108,4 +108,21 @@ it('keeps what was typed while another tab is looked at, and lets the rest follo
   expect(screen.getByRole('dialog').textContent).toContain('届时需改为平昨');
   act(() => useAskedStopChange.setState({ asked: { conditionalId: 'c', offset: 'CLOSEYESTERDAY' } }));
   expect(screen.getByRole('combobox', { name: '开平' }).textContent).toBe('平昨');
+});
+
+it('protects all lots that another stop leaves, also of a position that is too large for one order', () => {
+  const stop = { ...REQUEST, conditionalId: 'c', status: 'WAITING', enabled: true, volume: 300 };
+  const core = createTradingCore();
+  core.store.applyStatePatch({
+    instruments: [sampleInstrument({ maxLimitOrderVolume: 500 })],
+    positions: { a: samplePosition({ position: 600, todayPosition: 300, ydPosition: 300 }) },
+    conditionalOrders: [{ ...stop, offset: 'CLOSEYESTERDAY' } as unknown as ConditionalOrder],
+  });
+  openStopOrder({ ...REQUEST, volume: 600, offset: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true });
+  render(
+    <CtpTradingContext value={core}>
+      <WorkspaceStopOrder />
+    </CtpTradingContext>,
+  );
+  expect(screen.getByRole('button', { name: /^跌破条件卖出/ }).textContent).toContain('平今 300手');
 });
