@@ -291,6 +291,8 @@ it('names what would undo a lock, on both sides of the contract', () => {
   expect(describeLockUndoing([{ ...held, instrumentId: 'rb2611' }], state)).toBeUndefined();
   const opening = sampleOrder({ ...TAKE_PROFIT, offset: 'OPEN', volume: 10, volumeTraded: 3 });
   expect(describeLockUndoing([held], { ...state, orders: [opening] })).toContain('、开仓委托 7 手：');
+  const onSpread = sampleOrder({ ...TAKE_PROFIT, instrumentId: 'SP rb2605&rb2610', offset: 'CLOSE' });
+  expect(describeLockUndoing([held, held], { ...state, orders: [onSpread] })).toContain('、平仓委托 4 手：');
 });
 
 it.each<[string, object, boolean]>([

@@ -157,9 +157,10 @@ export function describeLockUndoing(locked: readonly HeldSide[], state: TradingS
   );
   const stops = state.conditionalOrders.filter((stop) => sides.some((held) => awaitsLotsOf(stop, held)));
   const stopped = stops.reduce((sum, { volume }) => sum + volume, 0);
-  const working = findWorkingOrders(locked, state.orders);
-  const closing = sumLeft(working.filter(({ offset }) => offset !== 'OPEN'));
-  const opening = sumLeft(working.filter(({ offset }) => offset === 'OPEN'));
+  const closes = (order: Order) =>
+    sides.some((held) => countHeldByOrders([order], { ...held, exchangeId: '', offset: 'CLOSE' }) > 0);
+  const closing = sumLeft(state.orders.filter(closes));
+  const opening = sumLeft(findWorkingOrders(locked, state.orders).filter(({ offset }) => offset === 'OPEN'));
   const parts = [
     stopped > 0 && `条件单 ${stopped} 手`,
     closing > 0 && `平仓委托 ${closing} 手`,
