@@ -45,6 +45,13 @@ function openDesk(isOrderAckWaitEnabled = () => false) {
   return { ...desk, report, cancelled, ask, comeByHand };
 }
 
+const autoParent = (...ids: readonly string[]) =>
+  ({
+    parentId: 'ticket',
+    closeItems: ids.map((clientOrderId) => ({ clientOrderId })),
+    openItem: { clientOrderId: '' },
+  }) as unknown as AutoParent;
+
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
@@ -112,11 +119,7 @@ it('"cancel all" cancels all parts of an automatic order', async () => {
   report({ orderSysId: '9', clientOrderId: 'part' });
   // One part has not been sent yet; the order without an id is another terminal's.
   report({ orderSysId: '10', clientOrderId: '', sessionId: 5 });
-  const parent = {
-    parentId: 'ticket',
-    closeItems: [{ clientOrderId: 'mine' }, { clientOrderId: 'part' }],
-    openItem: { clientOrderId: '' },
-  } as unknown as AutoParent;
+  const parent = autoParent('mine', 'part');
   store.upsertAutoParent(parent);
   emitter.emit('autoParentUpdated', { parent });
   expect(cancelled()).toEqual(['mine', 'part']);
@@ -151,6 +154,7 @@ describe('an order that still works after "cancel all"', () => {
     desk: ReturnType<typeof openWorking>,
     tradingDay = '20260105',
     sentIds: readonly string[] = [],
+    parent?: AutoParent,
   ) => {
     const { store, emitter } = desk;
     const enter = (day: string) => {
@@ -164,6 +168,7 @@ describe('an order that still works after "cancel all"', () => {
     };
     enter('20260105');
     emitter.emit('newOrderSent', { ids: sentIds });
+    if (parent) emitter.emit('autoParentUpdated', { parent });
     for (const clientOrderId of sentIds) desk.report({ orderSysId: '10', clientOrderId });
     store.resetTradingSession();
     emitter.emit('allOrdersCancelled');
@@ -192,12 +197,13 @@ describe('an order that still works after "cancel all"', () => {
     expect([desk.cancelled(), desk.ask.mock.calls]).toEqual([expected, []]);
   });
 
-  it('is cancelled also when the exchange dates it later than this computer', () => {
+  it('is cancelled also when the exchange dates it later than this computer, and with all its parts', () => {
     const desk = openWorking();
-    const comeBack = loseSession(desk, '20260105', ['late']);
-    desk.report({ orderSysId: '10', clientOrderId: 'late', orderTime: '10:05:20' });
+    const comeBack = loseSession(desk, '20260105', ['late', 'ticket'], autoParent('late', 'late-2'));
+    for (const [at, clientOrderId] of ['late', 'late-2'].entries())
+      desk.report({ orderSysId: `${10 + at}`, clientOrderId, orderTime: '10:05:20' });
     comeBack();
-    expect(desk.cancelled()).toContain('late');
+    expect(desk.cancelled()).toEqual(expect.arrayContaining(['late', 'late-2']));
   });
 
   it('is asked about when the trader has to log in himself', () => {

@@ -1,3 +1,4 @@
+import type { AutoParent } from '@/ctp-trading/records/auto-parent';
 import { hasEnded, hasOwnId, type Order } from '@/ctp-trading/records/order';
 import { routeIdentity } from '@/ctp-trading/records/order-route';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
@@ -96,7 +97,11 @@ export class UnwantedOrders {
         this.#cancelUnwanted([known ?? order]);
       }),
       emitter.on('orderError', (failure) => this.#takeFailure(failure)),
-      emitter.on('autoParentUpdated', cancelAll),
+      emitter.on('autoParentUpdated', ({ parent }) => {
+        // The session takes its list of them along.
+        if (this.#own.has(parent.parentId)) for (const id of partsOf(parent)) this.#own.add(id);
+        cancelAll();
+      }),
       emitter.on('ordersQueried', cancelAll),
       emitter.on('bootstrapCompleted', () => {
         this.#takeSession();
@@ -257,11 +262,9 @@ const idOf = (order: Order): string =>
   hasOwnId(order) ? order.clientOrderId : routeIdentity(order.frontId, order.sessionId, order.orderRef);
 
 /** The gateway parts automatic orders and gives the parts ids of its own. */
-function childrenOf(parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] {
-  return [...parentIds].flatMap((id) => {
-    const parent = autoParents[id];
-    const parts = parent ? [...parent.closeItems, parent.openItem] : [];
-    // One that has not been sent yet has none.
-    return parts.flatMap(({ clientOrderId }) => clientOrderId || []);
-  });
-}
+const partsOf = ({ closeItems, openItem }: AutoParent): string[] =>
+  // One that has not been sent yet has none.
+  [...closeItems, openItem].flatMap(({ clientOrderId }) => clientOrderId || []);
+
+const childrenOf = (parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] =>
+  [...parentIds].flatMap((id) => (autoParents[id] ? partsOf(autoParents[id]) : []));
