@@ -70,5 +70,5 @@ it('sends a built strategy by its key, with the lots that were set by the arrows
   for (let count = 1; count < 4; count += 1) await more.click();
   await expect.poll(() => send(1).isEnabled()).toBe(true);
   await page.keyboard.press('Shift+Enter');
-  await page.getByText(/^m2609-C-\d+ 买 4手/).waitFor();
+  await page.getByText(/^委托已成交 m2609-C-\d+ 买 4手/).waitFor();
 });
