@@ -99,6 +99,8 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
       if (relaunchStatus) process.exit(Number(relaunchStatus));
       const args = [...process.execArgv, ...process.argv.slice(1)];
       spawn(process.execPath, args, { detached: true, stdio: 'inherit' }).unref();
+      // After a failure the former version would start beside it.
+      process.exit(0);
     }
     process.exit(status);
   }

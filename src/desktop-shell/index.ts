@@ -23,4 +23,8 @@ export type {
   WindowEvents,
   WindowOptions,
 } from './types';
-export { confirmInstalledVersion, yieldToInstalledVersion } from './updates/installed-versions';
+export {
+  confirmInstalledVersion,
+  isVersionUnconfirmed,
+  yieldToInstalledVersion,
+} from './updates/installed-versions';

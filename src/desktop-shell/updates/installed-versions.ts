@@ -117,8 +117,14 @@ export async function yieldToInstalledVersion(userData: string, ownVersion: stri
   writeFileSync(currentFile(userData), JSON.stringify({ failed: version }));
 }
 
-/** For a program whose first page is there: from now on it is started in place of older versions, whatever happens to it. */
+/** For a program whose page runs: from now on it is started in place of older versions, whatever happens to it. */
 export function confirmInstalledVersion(userData: string): void {
   const version = process.env[INSTALLED_VARIABLE];
   if (version) writeFileSync(startedMark(userData, version), '');
+}
+
+/** Whether this is an installed version whose page has never run. Ended with a failure, it gives way to the former one. */
+export function isVersionUnconfirmed(userData: string): boolean {
+  const version = process.env[INSTALLED_VARIABLE];
+  return version !== undefined && !existsSync(startedMark(userData, version));
 }

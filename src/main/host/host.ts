@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { ServiceSettings } from '@/bridge';
-import { confirmInstalledVersion, type DesktopShell } from '@/desktop-shell';
+import { confirmInstalledVersion, type DesktopShell, isVersionUnconfirmed } from '@/desktop-shell';
 import { createTradingHost } from '../trading/trading-host';
 import { createAppHandlers } from './app-handlers';
 import { installAutomation } from './automation';
@@ -97,7 +97,6 @@ export async function startHost(options: HostOptions): Promise<void> {
     mayClose: () => isQuitting() || updater.isUpdateInstallInProgress(),
     onLoginPhase: tabWindows.closeAll,
     onClosed: tabWindows.closeAll,
-    onPageLoaded: () => confirmInstalledVersion(paths.userDataDir),
   });
 
   const { countWatchedStops, isTrading } = trading;
@@ -113,6 +112,7 @@ export async function startHost(options: HostOptions): Promise<void> {
       (isLoginWindowRoute(windows.getRoute()) && !isTrading()),
     isTrading,
     countWatchedStops,
+    hasNeverRun: () => isVersionUnconfirmed(paths.userDataDir),
     async shutDown() {
       writeCurrentObservabilitySession(browserLoss.describeEnd());
       windows.flushAppWindowSettings();
@@ -131,7 +131,13 @@ export async function startHost(options: HostOptions): Promise<void> {
   }
 
   registerBridge(shell.channels, {
-    ...createWindowHandlers(windows, tabWindows, quit, () => shell.app.requestQuit()),
+    ...createWindowHandlers(
+      windows,
+      tabWindows,
+      quit,
+      () => shell.app.requestQuit(),
+      () => confirmInstalledVersion(paths.userDataDir),
+    ),
     ...tabWindows.handlers,
     ...createSettlementWindow(shell),
     ...createAuthHandlers(authSession, ctpAccount, quorvaneCredentials),

@@ -4,7 +4,7 @@ import { coordinateQuit } from './quit';
 import { createFakeShell } from './testing/fake-shell';
 import { installRendererWindowHandlers } from './windows/renderer-window';
 
-const state = { needsNoQuestion: false, isTrading: false };
+const state = { needsNoQuestion: false, isTrading: false, hasNeverRun: false };
 let requestQuit: (urgent?: boolean) => void;
 const shutDown = vi.fn(async () => {});
 const exit = vi.fn(async () => {});
@@ -34,6 +34,7 @@ function start() {
     needsNoQuestion: () => state.needsNoQuestion,
     isTrading: () => state.isTrading,
     countWatchedStops: () => 2,
+    hasNeverRun: () => state.hasNeverRun,
     shutDown,
   });
 }
@@ -42,7 +43,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   vi.useFakeTimers();
   vi.spyOn(console, 'error').mockReturnValue();
-  Object.assign(state, { needsNoQuestion: false, isTrading: false });
+  Object.assign(state, { needsNoQuestion: false, isTrading: false, hasNeverRun: false });
   isWindowGone = false;
   const { shell, windows } = createFakeShell();
   installRendererWindowHandlers(shell, shell.windows.create({}), () => {});
@@ -99,6 +100,20 @@ describe('quitting', () => {
       expect(shutDown).toHaveBeenCalledTimes(1);
     },
   );
+
+  it.each([
+    { when: 'the user has waited for its page in vain', status: 1 },
+    { when: 'he has not waited', uptime: 20, status: 0 },
+    { when: 'the system ends it', urgent: true, status: 0 },
+    { when: 'its page has run', hasNeverRun: false, status: 0 },
+  ])('ends a new version with status $status when $when', async ({ status, ...how }) => {
+    const { hasNeverRun = true, uptime = 21, urgent = false } = how;
+    Object.assign(state, { needsNoQuestion: true, hasNeverRun });
+    vi.spyOn(process, 'uptime').mockReturnValue(uptime);
+    start();
+    requestQuit(urgent);
+    await vi.waitFor(() => expect(exit).toHaveBeenCalledWith(status));
+  });
 
   it('starts the app again without a question, but not once the user has closed it', () => {
     const quit = start();

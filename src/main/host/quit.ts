@@ -9,6 +9,8 @@ import { sendToWindow } from './windows/send-to-window';
 const PAGE_PATIENCE_MS = 3000;
 /** Nothing may keep the app from ending. */
 const SHUTDOWN_LIMIT_MS = 15_000;
+/** Who closes the app sooner has not waited for its page. */
+const START_LIMIT_S = 20;
 
 export interface QuitOptions {
   readonly shell: DesktopShell;
@@ -20,6 +22,8 @@ export interface QuitOptions {
   readonly isTrading: () => boolean;
   /** How many stop orders are watched no longer than the app runs. */
   readonly countWatchedStops: () => number;
+  /** No page of this version has run yet: where another one is installed, that goes on after a failure. */
+  readonly hasNeverRun: () => boolean;
   /** Ends everything that the run has started. */
   readonly shutDown: () => Promise<void>;
 }
@@ -40,7 +44,7 @@ export function coordinateQuit(options: QuitOptions) {
     if (shutdownStarted) return;
     const win = options.getAppWindow();
     const hasPage = win && (!isPageDead(win) || options.isTrading());
-    if (quitConfirmed || request.urgent || options.needsNoQuestion() || !hasPage) void windUp();
+    if (quitConfirmed || request.urgent || options.needsNoQuestion() || !hasPage) void windUp(request.urgent);
     else askPage(win);
   });
 
@@ -78,15 +82,16 @@ export function coordinateQuit(options: QuitOptions) {
     }
   }
 
-  async function windUp(): Promise<void> {
+  async function windUp(isUrgent: boolean): Promise<void> {
     shutdownStarted = true;
+    const hasFailed = !isUrgent && process.uptime() > START_LIMIT_S && options.hasNeverRun();
     endPatience();
     try {
       await Promise.race([options.shutDown(), delay(SHUTDOWN_LIMIT_MS)]);
     } catch (error) {
       writeMainLog('warn', 'Application cleanup failed during shutdown', error);
     }
-    await shell.app.exit(0);
+    await shell.app.exit(hasFailed ? 1 : 0);
   }
 
   function confirmQuit(): void {

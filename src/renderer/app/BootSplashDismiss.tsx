@@ -3,15 +3,18 @@ import { getElectronAPI } from '../ground/window/desktop-bridge';
 
 const FADE_MS = 240;
 
-/** Takes the boot splash away once the interface behind it has been painted, and has the window shown. */
-export function BootSplashDismiss() {
+/**
+ * Takes the boot splash away once the interface behind it has been painted, and reports that the page runs.
+ * `hasFailed`: an error has taken the interface's place.
+ */
+export function BootSplashDismiss({ hasFailed = false }: { hasFailed?: boolean }) {
   useEffect(() => {
     const splash = document.getElementById('boot-splash');
     if (!splash) return;
     let removal: ReturnType<typeof setTimeout> | undefined;
     let frame = requestAnimationFrame(() => {
       frame = requestAnimationFrame(() => {
-        getElectronAPI()?.notifyRendererReady();
+        if (!hasFailed) getElectronAPI()?.notifyRendererReady();
         splash.classList.add('boot-splash-hide');
         removal = setTimeout(() => splash.remove(), FADE_MS);
       });
@@ -20,6 +23,6 @@ export function BootSplashDismiss() {
       cancelAnimationFrame(frame);
       clearTimeout(removal);
     };
-  }, []);
+  }, [hasFailed]);
   return null;
 }

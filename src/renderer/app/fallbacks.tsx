@@ -24,7 +24,7 @@ export function AppErrorFallback(props: ErrorFallbackProps) {
   const reload = () => window.location.reload();
   return (
     <>
-      <BootSplashDismiss />
+      <BootSplashDismiss hasFailed />
       <ClientErrorFallback
         {...props}
         resetError={reload}

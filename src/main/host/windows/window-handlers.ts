@@ -27,13 +27,17 @@ export function createWindowHandlers(
   tabWindows: WorkspaceTabWindows,
   quit: QuitCoordinator,
   requestQuit: () => void,
+  onPageRuns: () => void,
 ): Handlers {
   return {
     isMainWindow: (win) => win === windows.getAppWindow(),
     enterLoginWindow: windows.enterLogin,
     prepareAppWindow: (win) => windows.prepareApp(win, 'window-prepare-app-ipc'),
     revealAppWindow: (win) => windows.revealApp(win, 'window-reveal-app-ipc'),
-    notifyRendererReady: (win) => void windows.showWindowForCurrentPhase(win, 'renderer-ready'),
+    notifyRendererReady(win) {
+      void windows.showWindowForCurrentPhase(win, 'renderer-ready');
+      onPageRuns();
+    },
     minimizeWindow: (win) => win.minimize(),
     toggleFullScreenWindow: (win) => win.setFullScreen(!win.isFullScreen()),
     toggleMaximizeWindow: (win) => (win.isMaximized() ? win.restore() : win.maximize()),

@@ -28,7 +28,6 @@ export interface WindowManagerOptions {
   readonly shell: DesktopShell;
   readonly settings: SettingsStore;
   readonly onPageEnded: (windowId: number) => void;
-  readonly onPageLoaded: () => void;
   /** True once the app may go down without asking its window. */
   readonly mayClose: () => boolean;
   /** The session's other windows end with the session. */
@@ -85,7 +84,6 @@ export function createWindowManager(options: WindowManagerOptions) {
       appWindow = null;
       options.onClosed();
     });
-    win.on('pageLoaded', options.onPageLoaded);
     win.on('pageLoaded', () => void followRoute(win));
     win.on('navigatedInPage', () => void followRoute(win));
     showWhenReady(win);

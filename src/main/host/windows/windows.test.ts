@@ -37,7 +37,6 @@ function start() {
     mayClose: () => quitting,
     onLoginPhase: tabs.closeAll,
     onClosed: tabs.closeAll,
-    onPageLoaded: () => {},
   });
   return {
     manager,

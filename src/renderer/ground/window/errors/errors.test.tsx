@@ -13,6 +13,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
   document.body.replaceChildren();
 });
 
@@ -24,7 +25,9 @@ function Page() {
 }
 
 describe('what a failed render leaves on the screen', () => {
-  it('shows the error screen of a failed start, not the boot splash', async () => {
+  it('shows the error screen of a failed start, not the boot splash, and reports no page that runs', async () => {
+    const notifyRendererReady = vi.fn();
+    vi.stubGlobal('electronAPI', { notifyRendererReady });
     document.body.innerHTML = '<div id="boot-splash"></div>';
     render(
       <TarvikErrorBoundary fallback={AppErrorFallback}>
@@ -34,6 +37,7 @@ describe('what a failed render leaves on the screen', () => {
     expect(screen.getByText('应用发生错误')).toBeTruthy();
     expect(screen.getByText('TypeError: no data')).toBeTruthy();
     await waitFor(() => expect(document.getElementById('boot-splash')).toBeNull());
+    expect(notifyRendererReady).not.toHaveBeenCalled();
   });
 
   it('gives a failed page another chance by its button and on the next route', () => {
