@@ -97,9 +97,11 @@ it.each([
     }
 
     arrive(cover, 5);
-    expect(click('a', 5)).toBe('');
-    vi.advanceTimersByTime(301);
-    expect(click('a', 5)).toBe('');
+    for (const other of ['a', thing]) {
+      expect(click(other, 5)).toBe('');
+      vi.advanceTimersByTime(301);
+      expect(click(other, 5)).toBe('');
+    }
   },
 );
 

@@ -58,6 +58,8 @@ class PointedThing {
       this.#covered = isResting && this.#isPointedAt ? { target: last, x, y } : null;
     }
     const isBack = !isCovered && this.#covered?.target === target && this.#isNear(this.#covered, x, y);
+    // From now on another row may take its place.
+    if (!isCovered && thing) this.#covered = null;
     const now = performance.now();
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
     const hasSlipped = isResting && !isWanted;
