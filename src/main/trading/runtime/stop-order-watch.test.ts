@@ -299,6 +299,23 @@ it.each([false, true])(
   },
 );
 
+it("calls no stop ended because another account's login doesn't list it", () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const logIn = (accountId: string, stops: ConditionalOrder[]) => {
+    watch.reset();
+    store.reset();
+    store.updateLoginStatus(true, true);
+    store.setState({ account: { ...store.getState().account, accountId }, conditionalOrders: stops });
+    store.updateLoginStatus(true, false);
+  };
+  logIn('1', [stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true })]);
+  logIn('2', []);
+  watch.dispose();
+  expect(publish.mock.calls.map(([{ title }]) => title)).toEqual(['条件单仍在等待']);
+});
+
 it('tells of a stop that is left behind by its position, and of one that finds lots again', () => {
   const store = new TradingStore();
   const publish = vi.fn();
