@@ -513,6 +513,15 @@ describe('the connection status', () => {
     receive('connection.status', COMPLETE);
     expect(store.getState().isLoggedIn).toBe(true);
   });
+
+  it('goes on trading in a session that was ready before the login came', () => {
+    const { adapter, receive, store } = openAdapterDesk();
+    receive('connection.status', COMPLETE);
+    store.updateWSStatus('connecting', '正在登录...', 'logging-in');
+    adapter.markManualLoginInFlight();
+    receive('user.login.ack', { success: false, error: { code: 'ALREADY_LOGGED_IN' } });
+    expect([store.getState().wsStatus, adapter.isLoginInFlight]).toEqual(['connected', false]);
+  });
 });
 
 describe('the preparation of a login', () => {

@@ -254,7 +254,7 @@ export class ProtocolAdapter {
 
   /** Only a refusal decides anything: how a login goes on is told by the connection status. */
   #handleLoginAck(data: GatewayData): void {
-    const { logger } = this.#context;
+    const { logger, store } = this.#context;
     if (readFlag(data.success)) {
       this.#hasLeft = false;
       // Every gateway counts its sessions from 1: the new one may have the number of the one that was left.
@@ -269,8 +269,19 @@ export class ProtocolAdapter {
       this.#askForNewPassword();
     } else if (this.#hasLeft) {
       this.#config.onLeftSessionFound?.();
+    } else if (store.getState().isLoggedIn) {
+      this.#takeStandingSession();
     } else {
       logger.debug('登录请求已在进行中，等待 connection.status');
+    }
+  }
+
+  /** It was ready before the login was sent: nothing more is said of it, and orders would wait for that. */
+  #takeStandingSession(): void {
+    const { store, login } = this.#context;
+    login.isManualLoginInFlight = false;
+    if (store.getState().connectionOverlay === null) {
+      store.updateWSStatus('connected', '登录成功！', 'logged-in');
     }
   }
 
