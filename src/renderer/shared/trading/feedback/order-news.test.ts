@@ -38,8 +38,16 @@ it.each<[string, ...Step[]]>([
     'an order that went out until anything else comes',
     [0, send('a'), 'a |5000'],
     [10, fill('b'), 'b |5010'],
-    [20, send('c'), 'c b |5020'],
-    [30, send('d'), 'd b |5030'],
+    [1000, send('c'), 'c b |6000'],
+    [1010, send('d'), 'd b |6010'],
+  ],
+  [
+    'an order that went out below its own fill, which was told first',
+    [0, fill('a'), 'a |5000'],
+    [1000, fill('b'), 'b a |6000'],
+    [1020, send('c'), 'b c a |6000'],
+    [1030, correct('c', 'd'), 'b d a |6000'],
+    [1040, correct('c'), 'b a |6000'],
   ],
   [
     'a refused one no longer, and the others as long as they would have stood',

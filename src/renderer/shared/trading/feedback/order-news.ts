@@ -2,6 +2,8 @@ import { firstLines } from '@/shared-core/format/first-lines';
 
 const SHOWN_MS = 5000;
 const MOST_LINES = 3;
+/** An order may be filled before the answer that it has gone out is here. */
+const OVERTAKEN_MS = 200;
 
 interface Line {
   readonly text: string;
@@ -57,13 +59,16 @@ export function createOrderNews({ now, show, dismiss }: SharedNotice) {
       const at = now();
       const goesOn = told.filter((line) => line.sentAs === undefined && at - line.at < SHOWN_MS);
       const lines = texts.map((text) => ({ text, at, sentAs }));
-      showLines([...lines.toReversed(), ...goesOn], false);
+      // Above its own fill, an order that has gone out would read as another one that still works.
+      const overtook = goesOn.filter((line) => sentAs !== undefined && at - line.at < OVERTAKEN_MS);
+      showLines([...overtook, ...lines.toReversed(), ...goesOn.slice(overtook.length)], false);
     },
     /** Says something else of an order that has gone out, or nothing, unless later news have taken its place. */
     correctSent(sentAs: string, text?: string): void {
-      const [newest, ...others] = told;
-      if (newest?.sentAs !== sentAs) return;
-      showLines(text === undefined ? others : [{ ...newest, text }, ...others], true);
+      const index = told.findIndex((line) => line.sentAs === sentAs);
+      if (index < 0) return;
+      const corrected = text === undefined ? [] : [{ ...told[index]!, text }];
+      showLines(told.toSpliced(index, 1, ...corrected), true);
     },
     /** Those of another account, or day, begin with an empty notice. */
     end,
