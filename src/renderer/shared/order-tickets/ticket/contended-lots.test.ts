@@ -49,7 +49,7 @@ it.each<[string, Partial<Order>, Partial<ConditionalOrderInput>, string | undefi
   ['nothing any more', { status: 'CANCELED' }, {}, undefined],
   ['the other direction', { direction: 'LONG' }, {}, undefined],
   ['lots of another flag', { hedgeFlag: 'HEDGE' }, {}, undefined],
-  ['no lots: it opens', { offset: 'OPEN' }, {}, undefined],
+  ['no lots: it opens', { offset: 'OPEN' }, { offset: 'CLOSEYESTERDAY' }, undefined],
   ['lots that the stop leaves alone: it opens', {}, { offset: 'OPEN' }, undefined],
 ])('a stop whose position an order to close holds: %s', (_case, order, stop, text) => {
   const told = describeHeldLots({ ...STOP, ...stop }, { today: 4, earlier: 5 }, [
@@ -95,6 +95,7 @@ it.each<[string, number, Partial<Order>, Partial<OrderTicketDraft>, string | und
   ['none: it would open as many anyway', 12, { status: 'FILLED' }, {}, undefined],
   ['all lots, where it closes alone', 3, { volume: 10 }, { closeOnlyOffsets: true }, undefined],
   ['all lots, where it opens anyway', 3, { volume: 10 }, { openCloseMode: undefined }, undefined],
+  ['all lots, but of another flag', 3, { volume: 10 }, { hedgeFlag: 'HEDGE' }, undefined],
 ])('a sale that shall close first, while an order holds %s', (_case, quantity, held, terms, text) => {
   const positions = { a: samplePosition({ position: 10, todayPosition: 4, ydPosition: 6 }) };
   const orders = [sampleOrder({ ...TAKE_PROFIT, ...held })];
@@ -131,9 +132,9 @@ it.each<[string, number, number, boolean, string | undefined]>([
       orders: [sampleOrder({ ...TAKE_PROFIT, volume: held })],
     };
     expect(describeForcedOpening(ticket, state)).toBe(text);
-    // Whoever had no position means to open one.
+    // Whoever had no position means to open one, unless an order holds what has come since.
     const unheld = { ...ticket, opened: { positions: {}, quantity: 1 } };
-    if (left === 0) expect(describeForcedOpening(unheld, state)).toBeUndefined();
+    expect(describeForcedOpening(unheld, state)).toBe(held > 0 ? text : undefined);
   },
 );
 
@@ -165,6 +166,7 @@ it.each<[string, Partial<OrderTicketDraft>, 'LONG' | 'SHORT' | 'both', boolean]>
   ['closes it', { offset: 'CLOSE' }, 'LONG', false],
   ['closes it first', { openCloseMode: 'AUTO_TODAY_FIRST' }, 'LONG', false],
   ['takes the place of one that was told of it', { replaceCancelInput: {} as never }, 'LONG', false],
+  ['has another flag', { hedgeFlag: 'HEDGE' }, 'LONG', false],
 ])('a sale says that it leaves a position alone when it %s', (_case, terms, held, isTold) => {
   const sides = held === 'both' ? (['LONG', 'SHORT'] as const) : [held];
   const positions = Object.fromEntries(
@@ -237,12 +239,13 @@ it.each([
 );
 
 it.each<[string, Partial<ConditionalOrder>, number, string]>([
-  ['enough lots', {}, 3, '它会平掉新开的手数'],
-  ['too few', {}, 2, '新开的手数不受保护'],
-  ['none of the day before', { offset: 'CLOSE' }, 3, '新开的手数不受保护'],
-])('a purchase says whether it brings a waiting stop %s', (_case, fields, quantity, text) => {
+  ['enough lots', {}, 2, '它会平掉新开的手数'],
+  ['too few', {}, 1, '新开的手数不受保护'],
+  ['none of the day before', { offset: 'CLOSE' }, 2, '新开的手数不受保护'],
+])('a purchase beside one lot says whether it brings a waiting stop %s', (_case, fields, quantity, text) => {
   const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
-  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, conditionalOrders: [stop] };
+  const positions = { a: samplePosition({ position: 1, todayPosition: 1, ydPosition: 0 }) };
+  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, conditionalOrders: [stop], positions };
   const legs = [{ instrumentId: 'rb2610', side: 'buy', ratioQuantity: 1 }];
   const ticket = { offset: 'OPEN', quantity, legs } as unknown as OrderTicketDraft;
   expect(describeTicketStops(ticket, state)).toContain(text);
@@ -306,7 +309,7 @@ it.each<[string, object, boolean]>([
   );
 });
 
-it.each<[string, Partial<OrderTicketDraft>, Partial<ConditionalOrder>, boolean]>([
+it.each<[string, Partial<OrderTicketDraft>, Partial<ConditionalOrder>, boolean, heldByAnother?: number]>([
   ['for all lots', {}, {}, true],
   ['for lots that the stop leaves', { quantity: 3 }, {}, false],
   ['for so many that too few are left', { quantity: 4 }, {}, true],
@@ -315,11 +318,18 @@ it.each<[string, Partial<OrderTicketDraft>, Partial<ConditionalOrder>, boolean]>
   ['that never waits', { timeInForce: 'FAK' }, {}, false],
   ['beside a stop for more lots than there are', {}, { volume: 5 }, false],
   ['beside a stop that is not watched', {}, { enabled: false }, false],
-])('a take-profit %s takes the lots of a stop-loss: %s', (_case, terms, fields, isTold) => {
+  ['for lots that the stop leaves, where another order holds one', { quantity: 3 }, {}, true, 1],
+  ['of another flag', { hedgeFlag: 'HEDGE' }, {}, false],
+  ['in the place of an order that holds them already', { replaceCancelInput: {} as never }, {}, false],
+])('a take-profit %s takes the lots of a stop-loss', (_case, terms, fields, isTold, heldByAnother = 0) => {
   // Four lots of today, five from before; the stop closes one of the former.
   const stop = { ...STOP, status: 'WAITING', enabled: true, volume: 1, ...fields } as ConditionalOrder;
   const positions = { a: samplePosition({ position: 9, todayPosition: 4, ydPosition: 5 }) };
-  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, conditionalOrders: [stop], positions };
+  const state = {
+    ...DEFAULT_TRADING_STATE,
+    ...{ isLoggedIn: true, conditionalOrders: [stop], positions },
+    orders: [sampleOrder({ ...TAKE_PROFIT, volume: heldByAnother })],
+  };
   const ticket = {
     closeOnlyOffsets: true,
     openCloseMode: 'AUTO_TODAY_FIRST',
@@ -369,13 +379,13 @@ it.each([
       status: 'WAITING',
       enabled: true,
     } as const;
-    const position = samplePosition({ instrumentId: id, position: 3, todayPosition: 0, ydPosition: 3 });
+    const position = samplePosition({ instrumentId: id, position: 4, todayPosition: 0, ydPosition: 4 });
     const state = {
       ...DEFAULT_TRADING_STATE,
       ...{ isLoggedIn: true, positions: { a: position } },
       conditionalOrders: [{ ...STOP, ...fields } as ConditionalOrder],
     };
-    const legs = [{ instrumentId: 'SP rb2610&rb2701', side, ratioQuantity: 1 }];
+    const legs = [{ instrumentId: 'SP rb2610&rb2701', side, ratioQuantity: 2 }];
     const ticket = { offset: 'CLOSE', quantity: 1, legs } as unknown as OrderTicketDraft;
     expect(describeStarvedStops(ticket, state) !== undefined).toBe(isTold);
   },
