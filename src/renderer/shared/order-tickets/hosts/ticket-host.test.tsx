@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { useEffect, useState } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { positionKey } from '@/ctp-trading/records/position';
 import type { RepriceOrderInput } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
@@ -73,6 +74,13 @@ const single = (volume: number) =>
       hedgeFlag: 'SPECULATION',
     },
   });
+
+const sale = (volume: number, terms: Partial<OrderTicketDraft>): OrderTicketDraft => {
+  const ticket = single(volume);
+  return { ...ticket, ...terms, legs: ticket.legs.map((leg) => ({ ...leg, side: 'sell' })) };
+};
+/** Three lots of today and four earlier ones. */
+const HELD = { [positionKey('rb2610', 'LONG', 'SPECULATION')]: samplePosition() };
 
 interface Shown {
   show: (ticket: OrderTicketDraft | null) => void;
@@ -218,13 +226,7 @@ it('ends with the order that it amends, also when that happened while the ticket
 });
 
 it('asks for one kind of lots after the other when working orders hold all that a position has', async () => {
-  const { report } = openWindow({
-    ...single(7),
-    offset: 'OPEN',
-    openCloseMode: 'AUTO_TODAY_FIRST',
-    closeOnlyOffsets: true,
-    legs: single(7).legs.map((leg) => ({ ...leg, side: 'sell' })),
-  });
+  const { report } = openWindow(sale(7, { openCloseMode: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true }));
   expect((confirm() as HTMLButtonElement).disabled).toBe(true);
   const closing = (orderSysId: string, offset: Offset, volume: number) =>
     sampleOrder({
@@ -237,7 +239,7 @@ it('asks for one kind of lots after the other when working orders hold all that 
       price: 3600,
     });
   report({
-    positions: { [positionKey('rb2610', 'LONG', 'SPECULATION')]: samplePosition() },
+    positions: HELD,
     orders: [closing('101', 'CLOSETODAY', 3), closing('102', 'CLOSEYESTERDAY', 4)],
   });
   vi.setSystemTime('2026-09-10T10:20:00+08:00');
@@ -268,6 +270,52 @@ it('asks for one kind of lots after the other when working orders hold all that 
   }
   const ends = told.mock.calls.flat().filter((title) => title !== '委托提交中');
   expect([isOpen(), ends]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
+});
+
+it.each<[string, Partial<OrderTicketDraft>, TradingStatePatch, string[]]>([
+  ['opens beside it', {}, { positions: HELD }, ['已有 rb2610 买仓 7 手：此委托是开仓，不会平掉']],
+  [
+    'was to close it, and finds it gone',
+    { openCloseMode: 'AUTO_TODAY_FIRST', opened: { positions: HELD, quantity: 5 } },
+    {},
+    ['可平持仓已减少，此委托将开仓 5 手'],
+  ],
+  [
+    'closes it, while more is bought and a stop waits for it',
+    { closeOnlyOffsets: true, openCloseMode: 'AUTO_TODAY_FIRST', opened: { positions: {}, quantity: 5 } },
+    {
+      positions: HELD,
+      orders: [sampleOrder({ volume: 1 })],
+      conditionalOrders: [
+        {
+          ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', side: 'SELL_STP', hedgeFlag: 'SPECULATION' },
+          ...{ offset: 'CLOSETODAY', volume: 3, status: 'WAITING', enabled: true },
+        } as ConditionalOrder,
+      ],
+    },
+    [
+      'rb2610 有未成交的开仓委托 1 手，成交后会产生新持仓',
+      '持仓已增加，新增部分不在其中：rb2610',
+      '此委托成交前会占用条件单要平的手数：触发时若未撤单，条件单会被拒绝，持仓不受保护',
+    ],
+  ],
+])('says beforehand what it means for a position that it %s', (_case, terms, state, texts) => {
+  const { report } = openWindow(sale(5, terms));
+  report(state);
+  expect(screen.getAllByRole('status').map(({ textContent }) => textContent)).toEqual(texts);
+});
+
+it.each([
+  ['all that is left to open', 9, '2000.00'],
+  ['nothing when it only closes', 7, undefined],
+])('estimates the margin of an automatic order for %s', async (_case, volume, margin) => {
+  const leg = { legId: 'single', available: true, perUnitMargin: 1000 };
+  const invokeCtp = async () => ({ available: true, partial: false, legs: [leg] });
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp: () => {} });
+  const { report } = openWindow(sale(volume, { openCloseMode: 'AUTO_TODAY_FIRST' }));
+  report({ positions: HELD });
+  const estimate = () => screen.queryByText('预估保证金')?.nextSibling?.textContent;
+  await waitFor(() => expect(estimate()).toBe(margin), { timeout: 10_000 });
 });
 
 it('keeps the keyboard over a break of the session, but not on the button that sends', () => {
