@@ -7,11 +7,12 @@ import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-r
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { openStopOrder } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
-import { changeOf } from '../../../shared/order-tickets/stop-orders/stop-order-form';
+import { changeOf, type StopOrderForm } from '../../../shared/order-tickets/stop-orders/stop-order-form';
 import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { useAskedStopChange } from '../../../shared/trading/feedback/asked-stop-change';
 import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../../shared/trading/provider/trading-core';
+import { ConditionalOrderDialog } from './ConditionalOrderDialog';
 import { WorkspaceStopOrder } from './WorkspaceStopOrder';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
@@ -110,19 +111,37 @@ it('keeps what was typed while another tab is looked at, and lets the rest follo
   expect(screen.getByRole('combobox', { name: '开平' }).textContent).toBe('平昨');
 });
 
-it('protects all lots that another stop leaves, also of a position that is too large for one order', () => {
+it.each<[string, Partial<StopOrderRequest>, Partial<StopOrderForm>, string, string]>([
+  ['the lots that another stop leaves', {}, {}, '平昨 250手', '保护 250 手持仓'],
+  ['what the user has chosen', {}, { offset: 'CLOSETODAY' }, '平今 500手', '整笔委托会被拒绝，持仓不受保护'],
+  ['the lots of another flag', {}, { hedgeFlag: 'HEDGE' }, '平今 300手', '其余 200 手不受保护，需另设条件单'],
+  [
+    'as many as asked for, where it may open',
+    { closeOnlyOffsets: false },
+    {},
+    '平今 500手',
+    '整笔委托会被拒绝，持仓不受保护',
+  ],
+])('closes %s, also of a position that is too large for one order', (_case, terms, edits, order, text) => {
   const stop = { ...REQUEST, conditionalId: 'c', status: 'WAITING', enabled: true, volume: 300 };
+  const held = { position: 550, todayPosition: 300, ydPosition: 250 };
   const core = createTradingCore();
   core.store.applyStatePatch({
     instruments: [sampleInstrument({ maxLimitOrderVolume: 500 })],
-    positions: { a: samplePosition({ position: 600, todayPosition: 300, ydPosition: 300 }) },
-    conditionalOrders: [{ ...stop, offset: 'CLOSEYESTERDAY' } as unknown as ConditionalOrder],
+    positions: { a: samplePosition(held), b: samplePosition({ ...held, hedgeFlag: 'HEDGE' }) },
+    conditionalOrders: [{ ...stop, offset: 'CLOSETODAY' } as unknown as ConditionalOrder],
   });
-  openStopOrder({ ...REQUEST, volume: 600, offset: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true });
+  const request = { ...REQUEST, volume: 550, offset: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true } as const;
   render(
     <CtpTradingContext value={core}>
-      <WorkspaceStopOrder />
+      <ConditionalOrderDialog
+        request={{ ...request, ...terms }}
+        edits={edits}
+        onEdit={() => {}}
+        onClose={() => {}}
+      />
     </CtpTradingContext>,
   );
-  expect(screen.getByRole('button', { name: /^跌破条件卖出/ }).textContent).toContain('平今 300手');
+  expect(screen.getByRole('button', { name: /^跌破条件卖出/ }).textContent).toContain(order);
+  screen.getByText(new RegExp(`${text}$`));
 });

@@ -53,7 +53,7 @@ it.each<[string, [today: number, earlier: number], number, (readonly [string, nu
   [
     'a third one, which is told of the others',
     [5, 20],
-    25,
+    26,
     [
       ['CLOSEYESTERDAY', 20],
       ['CLOSETODAY', 5],
