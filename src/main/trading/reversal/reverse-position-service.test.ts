@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-plan';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Order } from '@/ctp-trading/records/order';
+import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
@@ -321,26 +322,32 @@ describe('a reversal stops', () => {
     expect(descriptions()).toEqual(['rb2610：已平仓 7 手，反向开仓未完成：无法获取有效的反向开仓价格']);
   });
 
-  it('and names the close orders that go on working, with a way to cancel them', async () => {
-    const { service, input, report, sent, publishFeedback } = setUp();
+  it('and names the close orders that go on working until they end, with a way to cancel them', async () => {
+    const { service, store, input, report, sent, publishFeedback } = setUp();
     await service.start(WINDOW, input);
-    report(sent[0]);
-    report(sent[1], { orderSysId: '77', volumeTraded: 1, status: 'PART_FILLED' });
+    const reportRest = (index: number, fields: Partial<Order> = {}) =>
+      report(sent[index], { orderSysId: `${index}`, volumeTraded: 1, status: 'PART_FILLED', ...fields });
+    for (const index of [1, 0]) reportRest(index);
     await vi.advanceTimersByTimeAsync(ORDER_WAIT_TIMEOUT_MS);
-    expect(publishFeedback).toHaveBeenCalledExactlyOnceWith(
-      expect.objectContaining({
-        description: 'rb2610：等待反手平仓成交超时\n平仓委托 77 仍有 3 手未成交',
-        action: { label: '撤单', commands: [{ type: 'cancel-order', input: expect.anything() }] },
-      }),
-    );
-    report(sent[1], { orderSysId: '77' });
-    report(sent[1], { orderSysId: '77', statusMsg: '全部成交' });
-    expect(publishFeedback).toHaveBeenCalledTimes(2);
-    const { action, corrects, description } = publishFeedback.mock.lastCall?.[0] ?? {};
-    expect([action, corrects, description]).toEqual([
-      undefined,
-      true,
-      'rb2610：等待反手平仓成交超时\n平仓委托 77 已全部成交',
+    reportRest(0, { status: 'CANCELED' });
+    reportRest(0, { status: 'CANCELED', statusMsg: '已撤单' });
+    // A break of the session says nothing about them.
+    const { orders } = store.getState();
+    for (const listed of [[], orders]) store.setState({ orders: listed });
+    for (const statusMsg of ['', '全部成交']) {
+      reportRest(1, { volumeTraded: 4, status: 'FILLED', statusMsg });
+    }
+    const notices = publishFeedback.mock.calls.map(([{ description, action, corrects }]) => [
+      description,
+      action?.commands.map((command: { input: CancelOrderInput }) => command.input.orderSysId),
+      corrects,
+    ]);
+    const stopped = 'rb2610：等待反手平仓成交超时\n平仓委托';
+    const ended = `${stopped} 0 已结束，2 手未成交，请核对持仓\n平仓委托`;
+    expect(notices).toEqual([
+      [`${stopped} 0 仍有 2 手未成交\n平仓委托 1 仍有 3 手未成交`, ['0', '1'], undefined],
+      [`${ended} 1 仍有 3 手未成交`, ['1'], true],
+      [`${ended} 1 已全部成交`, undefined, true],
     ]);
   });
 
