@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import type { Order } from '@/ctp-trading/records/order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { StopOrderWatch } from './stop-order-watch';
@@ -73,6 +74,17 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
     ['rb2610 卖 2手：当前只有 0 手可平，触发时会被拒绝，请修改条件单'],
   ],
   [
+    'finds too few earlier lots while new ones are bought',
+    (store) => {
+      store.replaceConditionalOrders([
+        stop({ exchangeId: 'SHFE', offset: 'CLOSEYESTERDAY', hedgeFlag: '', enabled: true }),
+      ]);
+      store.setState({ positions: { a: samplePosition({ ydPosition: 1 }) }, orders: [sampleOrder()] });
+      store.updateLoginStatus(true, false);
+    },
+    ['rb2610 卖 2手：当前只有 1 手可平，触发时会被拒绝，请修改条件单'],
+  ],
+  [
     'has no position left to close at a login',
     (store) => {
       store.replaceConditionalOrders([stop({ exchangeId: 'SHFE', offset: 'CLOSE', enabled: true })]);
@@ -131,6 +143,7 @@ it('tells after five seconds that the order of a stop has found no buyer, and th
   };
   trigger('a', 'stop-1');
   trigger('b', 'stop-2');
+  trigger('c', 'stop-3');
   store.upsertOrder({
     ...store.getState().orders.find(({ clientOrderId }) => clientOrderId === 'stop-2')!,
     volumeTraded: 2,
@@ -141,9 +154,10 @@ it('tells after five seconds that the order of a stop has found no buyer, and th
   vi.advanceTimersByTime(1);
   expect(publish.mock.calls.map(([{ title, description }]) => `${title} ${description}`)).toEqual([
     '条件单已触发但未成交 rb2610 卖 2手：委托 stop-1 尚有 2 手未成交',
+    '条件单已触发但未成交 rb2610 卖 2手：委托 stop-3 尚有 2 手未成交',
   ]);
 
-  const waiting = store.getState().orders.find(({ clientOrderId }) => clientOrderId === 'stop-1')!;
+  const [cancelled, , waiting] = store.getState().orders as [Order, Order, Order];
   publish.mockClear();
   store.upsertOrder({ ...waiting, volumeTraded: 1, status: 'PART_FILLED' });
   // The order works on without stop and session, and the notice stands.
@@ -151,10 +165,20 @@ it('tells after five seconds that the order of a stop has found no buyer, and th
   store.replaceConditionalOrders([]);
   store.upsertOrder({ ...waiting, volumeTraded: 2, status: 'FILLED' });
   store.upsertOrder({ ...waiting, volumeTraded: 2, status: 'FILLED', statusMsg: '全部成交' });
-  expect(publish.mock.calls.map(([{ id, description, stays }]) => [id, description, stays])).toEqual([
-    ['stop-order:a', 'rb2610 卖 2手：委托 stop-1 尚有 1 手未成交', 'until-closed'],
-    ['stop-order:a', 'rb2610 卖 2手：委托 stop-1 已全部成交', undefined],
+  store.upsertOrder({ ...cancelled, volumeTraded: 1, status: 'CANCELED' });
+  const told = publish.mock.calls.map(([{ id, title, description, stays }]) => [
+    id,
+    title,
+    description,
+    stays,
   ]);
+  expect(told).toEqual([
+    ['stop-order:a', '条件单已触发但未成交', 'rb2610 卖 2手：委托 stop-1 尚有 1 手未成交', 'until-closed'],
+    ['stop-order:a', '条件单已成交', 'rb2610 卖 2手：委托 stop-1 已全部成交', undefined],
+    ['stop-order:c', '条件单未全部成交', 'rb2610 卖 2手：委托 stop-3 已结束，1 手未成交', undefined],
+  ]);
+  // Whoever has closed the notice is left in peace.
+  expect(publish.mock.calls.every(([{ corrects, sound }]) => corrects && !sound)).toBe(true);
   watch.dispose();
   vi.useRealTimers();
 });
@@ -245,26 +269,42 @@ it('promises no protection to a new position that is too small for the stop of t
   store.updateLoginStatus(true, false);
   hold(3);
   store.replaceConditionalOrders([stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true, volume: 3 })]);
+  const opening = sampleOrder({ direction: 'LONG', offset: 'OPEN', status: 'PART_FILLED', volume: 3 });
+  // These bring the stop nothing.
+  store.setState({
+    orders: [
+      { ...opening, orderId: '1', instrumentId: 'rb2611' },
+      { ...opening, orderId: '2', hedgeFlag: 'HEDGE' },
+    ],
+  });
   for (const lots of [3, 0, 1, 1, 0]) hold(lots);
   // Two more lots are on their way.
-  const opening = sampleOrder({ direction: 'LONG', offset: 'OPEN', status: 'PART_FILLED', volume: 3 });
   store.upsertOrder(opening);
   for (const lots of [1, 2]) hold(lots);
   store.upsertOrder({ ...opening, status: 'CANCELED' });
   vi.advanceTimersByTime(10_000);
   store.upsertOrder({ ...opening, status: 'CANCELED', updateTime: 'later' });
   vi.advanceTimersByTime(10_000);
+  // The rest is bought by another order, and is reported a moment after that.
+  const next = { ...opening, orderId: '3', orderSysId: '3', clientOrderId: 'next' };
+  store.upsertOrder(next);
+  hold(1);
+  store.upsertOrder({ ...next, status: 'FILLED' });
+  hold(3);
+  vi.advanceTimersByTime(10_000);
   watch.dispose();
   vi.useRealTimers();
   const left = 'rb2610 卖 3手：持仓已平，条件单仍在等待，会平掉以后开的同一合约';
   const sound = 'newAlertNotification';
-  expect(publish.mock.calls.map(([notice]) => [notice.description, notice.sound])).toEqual([
-    [left, sound],
-    ['rb2610 卖 3手：当前只有 1 手可平，触发时会被拒绝，请修改条件单', sound],
-    [left, sound],
-    ['rb2610 卖 3手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝', sound],
-    ['rb2610 卖 3手：当前只有 2 手可平，开仓委托全部成交前触发会被拒绝', undefined],
-    ['rb2610 卖 3手：当前只有 2 手可平，触发时会被拒绝，请修改条件单', sound],
+  expect(publish.mock.calls.map(([notice]) => [notice.description, notice.sound, notice.corrects])).toEqual([
+    [left, sound, undefined],
+    ['rb2610 卖 3手：当前只有 1 手可平，触发时会被拒绝，请修改条件单', sound, undefined],
+    [left, sound, undefined],
+    ['rb2610 卖 3手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝', sound, undefined],
+    ['rb2610 卖 3手：当前只有 2 手可平，开仓委托全部成交前触发会被拒绝', undefined, true],
+    ['rb2610 卖 3手：当前只有 2 手可平，触发时会被拒绝，请修改条件单', sound, undefined],
+    ['rb2610 卖 3手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝', undefined, true],
+    ['rb2610 卖 3手：又有 3 手可平，到价会平仓', sound, undefined],
   ]);
 });
 
