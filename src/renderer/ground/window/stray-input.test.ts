@@ -90,6 +90,7 @@ it.each([
     moveTo(thing, 5);
     for (const _time of [1, 2]) {
       arrive(cover, 5);
+      arrive('notice', 5);
       arrive(thing, 5);
       expect(click(thing, 5)).toBe('');
       vi.advanceTimersByTime(301);
@@ -108,11 +109,22 @@ it.each([
 it('forgets what was covered once the pointer has gone elsewhere', () => {
   moveTo('a', 5);
   arrive('notice', 5);
-  moveTo('b', 60);
-  moveTo('b', 5);
+  for (const x of [60, 5]) moveTo('notice', x);
   arrive('a', 5);
   vi.advanceTimersByTime(301);
   expect(click('a', 5)).toBe('');
+});
+
+it.each([
+  ['had only come under the pointer itself', () => arrive('b', 1), 1],
+  ['lies under a notice to which the pointer was moved', () => moveTo('b', 1), 60],
+])('takes none on what is uncovered and %s', (_case, reach, x) => {
+  reach();
+  arrive('notice', x);
+  point('pointermove', 'notice', x);
+  arrive('b', x);
+  vi.advanceTimersByTime(301);
+  expect(click('b', x)).toBe('');
 });
 
 it('takes one on what the user has scrolled there', () => {
