@@ -593,9 +593,20 @@ describe('leaving', () => {
     // A broker may take that long to release the lots of a cancelled order.
     const releasedAt = Date.now() + 5000;
     await until(() => Date.now() > releasedAt);
+    // The windows are still there, and one asks the gateway to put an order in the place of others.
+    const terms = { instrumentId: 'rb2610', exchangeId: 'SHFE', price: 3500, volume: 1 };
+    const newOrder = { ...terms, direction: 'SHORT', offset: 'CLOSETODAY' } as const;
+    const input = { cancelOrderIds: ['9'], newOrder, replaceIntentId: 'last' };
+    gateway.answers['order.replace'] = { success: true };
+    void run({ type: 'replace-close-orders', input });
     gateway.push('order.update', { ...order, order_status: 'CANCELED' });
-    await until(() => gateway.count('user.logout'));
+    await until(() => gateway.count('order.new') === 2);
     expect(gateway.last('order.new')?.data).toMatchObject({ price: 3490 });
+    const answeredAt = Date.now() + 1000;
+    await until(() => Date.now() > answeredAt);
+    expect(gateway.count('user.logout')).toBe(0);
+    gateway.push('order.replace.update', { replace_intent_id: 'last', phase: 'SUBMITTED', accepted: true });
+    await until(() => gateway.count('user.logout'));
     await ending;
   });
 
