@@ -47,15 +47,18 @@ function sleep(from: string, to: string, how: Circumstances): string[] {
   whileAsleep?.(store);
   for (let looks = 0; looks < 3; looks += 1) stayAwake();
   watch.dispose();
+  expect(vi.getTimerCount()).toBe(0);
   return publish.mock.calls.map(([{ description }]) => description);
 }
 
 const told = (period: string) => [`88001688：电脑休眠，${period} 期间 1 个条件单未监控，请核对持仓`];
+const SWITCHED_OFF = { instrumentId: 'rb2610', status: 'WAITING', enabled: false } as ConditionalOrder;
 const AFTERNOON = ['2026-01-05T14:14', '2026-01-05T14:50'] as const;
 const AFTER_CLOSE = ['2026-01-05T15:00', '2026-01-06T08:50'] as const;
 
 it.each<[string, readonly [string, string], Circumstances, string[]]>([
   ['in a session', AFTERNOON, {}, told('14:14 至 14:50')],
+  ['through a whole session', ['2026-01-05T08:50', '2026-01-05T11:35'], {}, told('08:50 至 11:35')],
   ['over night', ['2026-01-05T14:50', '2026-01-06T09:05'], {}, told('01-05 14:50 至 01-06 09:05')],
   ['in a night session', AFTER_CLOSE, {}, told('01-05 15:00 至 01-06 08:50')],
   ['in a night without a session of its product', AFTER_CLOSE, { instrumentId: 'IF2604' }, []],
@@ -65,7 +68,7 @@ it.each<[string, readonly [string, string], Circumstances, string[]]>([
   ['less than a minute', ['2026-01-05T14:14', '2026-01-05T14:15'], {}, []],
   ['while its session ends', AFTERNOON, { whileAsleep: (store) => store.reset() }, told('14:14 至 14:50')],
   ['after its session has gone', AFTERNOON, { state: { isLoggedIn: false } }, []],
-  ['without a stop', AFTERNOON, { state: { conditionalOrders: [] } }, []],
+  ['with its stop switched off', AFTERNOON, { state: { conditionalOrders: [SWITCHED_OFF] } }, []],
   ['only by its clock', AFTERNOON, { isAwake: true }, []],
 ])('a computer that sleeps %s', (_when, [from, to], how, expected) => {
   expect(sleep(from, to, how)).toEqual(expected);

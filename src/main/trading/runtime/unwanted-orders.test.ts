@@ -202,8 +202,12 @@ describe('an order that still works after "cancel all"', () => {
     const comeBack = loseSession(desk, '20260105', ['late', 'ticket'], autoParent('late', 'late-2'));
     for (const [at, clientOrderId] of ['late', 'late-2'].entries())
       desk.report({ orderSysId: `${10 + at}`, clientOrderId, orderTime: '10:05:20' });
+    // Another terminal has sent one since.
+    desk.emitter.emit('autoParentUpdated', { parent: { ...autoParent('theirs'), parentId: 'other' } });
+    desk.report({ orderSysId: '12', clientOrderId: 'theirs', orderTime: '10:05:20' });
     comeBack();
     expect(desk.cancelled()).toEqual(expect.arrayContaining(['late', 'late-2']));
+    expect(desk.cancelled()).not.toContain('theirs');
   });
 
   it('is asked about when the trader has to log in himself', () => {
