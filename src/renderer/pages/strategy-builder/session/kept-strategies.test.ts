@@ -15,6 +15,8 @@ const [JULY, AUGUST, SEPTEMBER] = ['202607', '202608', '202609'];
 const before = listing(JULY, AUGUST, SEPTEMBER);
 const after = listing(AUGUST, SEPTEMBER);
 
+const ALUMINIUM = { ...before, productUnd: 'AL' };
+
 const look = (month: string, product = before) => noteEntry('entry', product, month);
 const build = (month: string) =>
   keepStrategy(before, month, { definitionId: Number(month), strategy: { symbol: 'CU', items: [] } });
@@ -29,6 +31,7 @@ beforeEach(dropKeptStrategies);
 it.each<[string, (() => void)[], string | undefined]>([
   ['goes on from there', [() => build(JULY)], JULY],
   ['also after a look at another', [() => build(JULY), () => look(AUGUST), () => look(JULY)], JULY],
+  ['also after a look at another product', [() => build(JULY), () => look(JULY, ALUMINIUM)], JULY],
   ['stays behind when another is on the screen', [() => build(JULY), () => look(AUGUST)], undefined],
   [
     'gives way to one of the next month',
