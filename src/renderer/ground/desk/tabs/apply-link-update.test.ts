@@ -153,11 +153,16 @@ test('a ladder stays on its saved contract as long as that trades, until the use
 });
 
 test('a smile stays on the product that was chosen in it, until the user chooses elsewhere', () => {
-  const start = desk({ chart: {}, volatilityOptionChain: { productUnd: 'M', expiration: '202701' } });
+  const start = desk({
+    ...{ chart: {}, optionChain: CU },
+    volatilityOptionChain: { productUnd: 'M', expiration: '202701' },
+  });
   const productAfter = (...updates: InstrumentLinkUpdate[]) =>
     config(apply(start, ...updates), 'volatilityOptionChain').productUnd;
   expect(productAfter(restore('chart'))).toBe('M');
   expect(productAfter(restore('chart'), product('chart'))).toBe(AU.productUnd);
+  // Only what sends its product to the others comes back on theirs.
+  expect(config(apply(start, restore('chart')), 'optionChain')).toEqual(AU);
 });
 
 const START = desk({ chart: {}, volatility3d: {} });
