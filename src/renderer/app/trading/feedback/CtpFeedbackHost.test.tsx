@@ -8,8 +8,9 @@ import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/tr
 import { useAskedStopChange } from '../../../shared/trading/feedback/asked-stop-change';
 import { CtpFeedbackHost } from './CtpFeedbackHost';
 
+const trading = vi.hoisted(() => ({ state: {} as TradingState }));
 vi.mock('../../../shared/trading/provider/hooks', () => ({
-  useCtpTradingState: (selector: (state: TradingState) => unknown) => selector(DEFAULT_TRADING_STATE),
+  useCtpTradingState: (selector: (state: TradingState) => unknown) => selector(trading.state),
 }));
 
 let report: (feedback: CtpFeedback) => void;
@@ -20,18 +21,22 @@ const tell = (fields: Partial<FeedbackNotification>) => {
 const notices = () =>
   [...document.querySelectorAll('[data-sonner-toast]')].map(({ textContent }) => textContent);
 
+const Notices = () => (
+  <>
+    <TarvikToaster />
+    <CtpFeedbackHost soundEnabled={{ current: false }} />
+  </>
+);
+let rerender: ReturnType<typeof render>['rerender'];
+
 beforeEach(() => {
   vi.useFakeTimers();
+  trading.state = DEFAULT_TRADING_STATE;
   const onCtpFeedback = (listener: typeof report) => {
     report = listener;
   };
   vi.stubGlobal('electronAPI', { onCtpFeedback });
-  render(
-    <>
-      <TarvikToaster />
-      <CtpFeedbackHost soundEnabled={{ current: false }} />
-    </>,
-  );
+  ({ rerender } = render(<Notices />));
 });
 afterEach(() => {
   act(() => void toast.dismiss());
@@ -49,7 +54,36 @@ it('leaves a warning standing whose stop the user has only begun to change', () 
   expect(useAskedStopChange.getState().asked).toBe(changesStop);
   expect(notices()).toEqual(['条件单可平不足改为平昨']);
   tell({ id: 'a', title: '条件单可平手数已足', corrects: true });
+  // That one has been closed.
+  tell({ id: 'b', title: '条件单已不再等待', description: 'b', corrects: true });
   expect(notices()).toEqual(['条件单可平手数已足']);
+});
+
+it('takes a notice away whose offer has been taken', () => {
+  const action = { label: '撤单', commands: [] };
+  tell({ title: '反手任务已停止', tone: 'error', stays: 'until-closed', action });
+  fireEvent.click(screen.getByText('撤单'));
+  act(() => vi.advanceTimersByTime(1000));
+  expect(notices()).toEqual([]);
+});
+
+it('puts the account before lasting notices when another one logs in, also one of that number elsewhere', () => {
+  const enter = (currentSiteId: string, isLoggedIn = true) => {
+    const account = { ...DEFAULT_TRADING_STATE.account, accountId: '88001688' };
+    trading.state = { ...DEFAULT_TRADING_STATE, isLoggedIn, currentSiteId, account };
+    rerender(<Notices />);
+  };
+  enter('practice');
+  const lasting = { tone: 'error', stays: 'until-closed' } as const;
+  tell({ ...lasting, title: '条件单触发失败', description: 'rb2610' });
+  tell({ ...lasting, title: '条件单曾暂停监控', description: '88001688：电脑休眠' });
+  tell({ ...lasting, title: '条件单未成交', description: 'closed', id: 'closed' });
+  act(() => void toast.dismiss('ctp:closed'));
+  tell({ title: '委托已成交', description: '1', news: ['rb2610 买 1手'] });
+  enter('practice', false);
+  enter('real');
+  for (const time of [100, 1000]) act(() => vi.advanceTimersByTime(time));
+  expect(notices().sort()).toEqual(['条件单曾暂停监控88001688：电脑休眠', '条件单触发失败88001688：rb2610']);
 });
 
 it('tells of good news in one notice, but for what takes the place of a warning', () => {

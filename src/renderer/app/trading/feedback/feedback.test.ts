@@ -79,7 +79,9 @@ describe('feedback', () => {
 
 it('keeps what went wrong with orders for the return of their user, and shows it to nobody else', () => {
   const shown: string[] = [];
-  const held = createHeldNotices(({ title }) => shown.push(title));
+  const held = createHeldNotices(({ title, corrects }) =>
+    shown.push(corrects ? `if there: ${title}` : title),
+  );
   const fail = (title: string) => held.hold(notice({ title, tone: 'error', sound: 'newAlertNotification' }));
   fail('before anybody was in');
   held.deliver(1);
@@ -87,6 +89,10 @@ it('keeps what went wrong with orders for the return of their user, and shows it
   const unfilled = { id: 'stop-order:a', title: '条件单已触发但未成交', tone: 'warning' } as const;
   held.hold(notice({ ...unfilled, sound: 'newAlertNotification' }));
   held.hold(notice({ ...unfilled, title: '条件单已成交', tone: 'success', corrects: true }));
+  const rest = { ...unfilled, id: 'stop-order:b' };
+  held.hold(notice({ ...rest, sound: 'newAlertNotification' }));
+  // One lot has been sold since.
+  held.hold(notice({ ...rest, corrects: true }));
   held.hold(notice({ title: '查询失败', tone: 'error' }));
   held.hold(notice({ title: '委托已成交' }));
   held.deliver(1);
@@ -94,7 +100,7 @@ it('keeps what went wrong with orders for the return of their user, and shows it
   fail('of the first user');
   held.deliver(2);
   held.deliver(1);
-  expect(shown).toEqual(['条件单触发失败']);
+  expect(shown).toEqual(['条件单触发失败', '条件单已触发但未成交']);
 });
 
 it.each<[RequestOutcome | Error, string | undefined]>([
@@ -119,10 +125,11 @@ it('takes back what notices offer to do with orders when another account logs in
   const action = { label: '删除条件单', commands: [] };
   offers.begin('site|0');
   const lasting = { stays: 'until-closed' } as const;
-  for (const told of ['failure', 'unfilled']) offers.note(told, lasting);
+  for (const told of ['failure', 'unfilled', 'filled later']) offers.note(told, lasting);
   // Its order has been filled.
   offers.note('unfilled', {});
   offers.end();
+  offers.note('filled later', {});
   offers.begin('site|1');
   expect(name.mock.calls).toEqual([['failure', lasting, 'site|0']]);
   const logIn = (account: string, told: string) => {
