@@ -55,10 +55,11 @@ describe('order errors', () => {
     expect(orderErrorNotification({ ...failure, errorCode: 'x' }, '')).not.toHaveProperty('stays');
   });
 
-  it('have the same reason at every exchange', () => {
+  it('have the same reason at every exchange, and only a refused order has one', () => {
     const orderDetail = { direction: '1', volume: 18, instrumentId: 'rb2610' };
-    const reasonOf = (message: string) =>
-      orderErrorNotification({ context: 'OrderRejected', message, orderDetail } as OrderFailure, '').refusal;
+    const reasonOf = (message: string, context = 'OrderRejected') =>
+      orderErrorNotification({ context, message, orderDetail } as OrderFailure, '').refusal;
+    expect(reasonOf('资金不足', 'OrderAction')).toBeUndefined();
     const refusal = { order: 'rb2610 卖 18手', reason: '资金不足' };
     for (const exchange of ['SHFE', 'DCE'])
       expect(reasonOf(`下单失败: 已撤单报单被拒绝${exchange}:资金不足`)).toEqual(refusal);
@@ -113,6 +114,12 @@ describe('order status', () => {
     );
     const lines = goodNewsNotification('fill', fills).description?.split('\n');
     expect([lines?.[0], lines?.length, lines?.at(-1)]).toEqual(['rb2610 买 4手 @ 1.00', 9, '另有 1 项']);
+  });
+
+  it('shares a notice with other good news, but not when a stop has closed a position', () => {
+    const hasNews = (kind: 'fill' | 'stopFill') =>
+      'news' in goodNewsNotification(kind, [describeFill(sampleTrade())]);
+    expect([hasNews('fill'), hasNews('stopFill')]).toEqual([true, false]);
   });
 
   it('keeps two fills apart that read alike', () => {

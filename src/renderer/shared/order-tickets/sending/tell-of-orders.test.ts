@@ -13,6 +13,9 @@ vi.mock('@/components/toast/toast', () => {
   return { toast: Object.assign(show, { loading: show, success: show, error: show, dismiss }) };
 });
 
+const refuse = (refusedOrderId: string) =>
+  noteRefusal({ type: 'notification', description: '', refusedOrderId } as CtpFeedback);
+
 it.each([
   ['an order', '委托已提交', ['rb2610'], []],
   ['a strategy', '策略委托已提交', ['m2609', 'm2701'], ['策略委托部分失败']],
@@ -21,7 +24,19 @@ it.each([
   showOrderNotice({ tone: 'loading', title: '委托提交中' }, title);
   tellOfOrders(() => ({ tone: 'success', title, description: '1', isNews: true }), orders, title);
   expect([...shown.values()]).toEqual([`${title} 1`]);
-  const refusedOrderId = orders[0]!.clientOrderId;
-  noteRefusal({ type: 'notification', description: '', refusedOrderId } as CtpFeedback);
+  refuse(orders[0]!.clientOrderId);
   expect([...shown.values()]).toEqual(after);
+});
+
+it('says how many of several orders stand, but not once other news have taken their place', () => {
+  shown.clear();
+  const orders = ['a', 'b', 'c'].map((clientOrderId) => ({ instrumentId: 'rb2610', clientOrderId }));
+  const describe = (standing: number) =>
+    ({ tone: 'success', title: `${standing} 笔`, isNews: true }) as const;
+  tellOfOrders(describe, orders, 'several', false);
+  refuse('a');
+  expect([...shown.values()]).toEqual(['2 笔 ']);
+  showOrderNotice({ tone: 'success', title: '委托已提交', isNews: true });
+  refuse('b');
+  expect([...shown.values()]).toEqual(['委托已提交 ']);
 });
