@@ -2,7 +2,12 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { hasFailed, yieldToInstalledVersion } from './installed-versions';
+import {
+  confirmInstalledVersion,
+  hasFailed,
+  isVersionUnconfirmed,
+  yieldToInstalledVersion,
+} from './installed-versions';
 
 let userData: string;
 const versions = () => join(userData, 'versions');
@@ -29,7 +34,13 @@ it('ends with the newer version that ran in its place', async () => {
   install('2.0.0', 'process.exit(0)');
   await expect(yieldToInstalledVersion(userData, '1.0.0')).rejects.toThrow('exit 0');
   install('2.0.0', 'process.exit(75)');
-  writeFileSync(join(versions(), '2.0.0', 'started'), '');
+  const isUnconfirmed = [isVersionUnconfirmed(userData)];
+  vi.stubEnv('QUORVANE_TARVIK_INSTALLED_VERSION', '2.0.0');
+  isUnconfirmed.push(isVersionUnconfirmed(userData));
+  confirmInstalledVersion(userData);
+  isUnconfirmed.push(isVersionUnconfirmed(userData));
+  vi.unstubAllEnvs();
+  expect(isUnconfirmed).toEqual([false, true, false]);
   await expect(yieldToInstalledVersion(userData, '1.0.0')).rejects.toThrow('exit 75');
   await yieldToInstalledVersion(userData, '2.0.0');
   expect(exit).toHaveBeenCalledTimes(2);
