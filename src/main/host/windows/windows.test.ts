@@ -2,8 +2,10 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { QuitCoordinator } from '../quit';
 import { openSettingsStore } from '../storage/settings-store';
 import { createFakeShell } from '../testing/fake-shell';
+import { createWindowHandlers } from './window-handlers';
 import { createWindowManager } from './window-manager';
 import { createWorkspaceTabWindows } from './workspace-tab-windows';
 
@@ -118,6 +120,18 @@ describe('the main window', () => {
     const { main, win, onPageEnded } = await startSignedIn();
     main.emit('pageStarted');
     expect(onPageEnded.mock.calls).toEqual([[win.id]]);
+  });
+
+  it('has a page that runs once that says so, and not when it is loaded', async () => {
+    const { manager, tabs, windows } = start();
+    const onPageRuns = vi.fn();
+    const handlers = createWindowHandlers(manager, tabs, {} as QuitCoordinator, () => {}, onPageRuns);
+    await manager.showAppWindow('/login');
+    windows[0]!.emit('readyToShow');
+    await settle();
+    expect(onPageRuns).not.toHaveBeenCalled();
+    handlers.notifyRendererReady(windows[0]!.shellWindow);
+    expect(onPageRuns).toHaveBeenCalledOnce();
   });
 
   it('never closes by itself', async () => {

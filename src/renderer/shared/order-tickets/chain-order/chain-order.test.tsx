@@ -195,6 +195,9 @@ it('is sent from its chain by one press, once the legs could be read, and from e
   expect(press(own)).toEqual([true, false]);
   now.mockReturnValue(10_000 + DOUBLE_PRESS_MS);
   expect(press(other)).toEqual([true, false]);
+  pick('one', CODES.slice(0, 2));
+  expect(press(own)).toEqual([true, false]);
+  now.mockReturnValue(10_000 + 2 * DOUBLE_PRESS_MS);
   expect(press(own)).toEqual([false, true]);
   press(own);
   await waitFor(() => expect(legsOf('one')).toEqual([]));
