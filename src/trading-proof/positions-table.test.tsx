@@ -2,7 +2,7 @@
 import { fireEvent, screen, within } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { formatDirection } from '@/ctp-trading/vocabulary/directions';
+import { type Direction, formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { volumeOf } from '@/local-market/gateway/exchange/holdings';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import type { WidgetBodyProps } from '@/renderer/ground/desk/catalogue/widget-view';
@@ -142,6 +142,17 @@ it('closes once, however often it is asked to', async () => {
   expect(readChosen()).toEqual(['m2705 买 10']);
 });
 
+/** Two lots of each contract. */
+async function open(direction: Direction, contracts: Readonly<Record<string, string>>): Promise<void> {
+  for (const [instrumentId, exchangeId] of Object.entries(contracts)) {
+    const price = bus.getLatest(instrumentId)!.lastPrice + (direction === 'LONG' ? 20 : -20);
+    const input = { instrumentId, exchangeId, direction, offset: 'OPEN', volume: 2, price } as const;
+    await complete(desk.terminal.windows[0].invoke({ type: 'place-order', input }));
+  }
+  await pass(3000);
+}
+const readLeftOut = () => screen.queryByText(/^持仓已增加/)?.textContent;
+
 it.each([
   ['平仓', '100%', 'm2705'],
   ['平仓', '50%', undefined],
@@ -150,26 +161,28 @@ it.each([
   ['全平', '50%', 'm2705、rb2705'],
 ])('%s, with %s chosen, leaves out the lots that come while it asks: %s', async (action, part, leftOut) => {
   // On the other side, as earlier locks that are filled.
-  const sell = async (contracts: Readonly<Record<string, string>>) => {
-    const terms = { direction: 'SHORT', offset: 'OPEN', volume: 2 } as const;
-    for (const [instrumentId, exchangeId] of Object.entries(contracts)) {
-      const price = bus.getLatest(instrumentId)!.lastPrice - 20;
-      const input = { ...terms, instrumentId, exchangeId, price };
-      await complete(desk.terminal.windows[0].invoke({ type: 'place-order', input }));
-    }
-    await pass(3000);
-  };
-  await sell({ m2705: 'DCE' });
+  await open('SHORT', { m2705: 'DCE' });
   fireEvent.click(screen.getAllByRole('button', { name: '平仓 m2705手数' })[0]!);
   fireEvent.click(screen.getByText(part));
   if (action === '全平') fireEvent.click(findRow('m2705'), { ctrlKey: true });
   const place = action === '全平' ? screen.getByRole('toolbar') : findRow('m2705');
   fireEvent.click(within(place).getByText(new RegExp(`^${action}`)));
-  const note = () => screen.queryByText(/^持仓已增加/)?.textContent;
   await pass(2000);
-  expect(note()).toBeUndefined();
-  await sell({ m2705: 'DCE', rb2705: 'SHFE' });
-  expect(note()).toBe(leftOut && `持仓已增加，新增部分不在其中：${leftOut}`);
+  expect(readLeftOut()).toBeUndefined();
+  await open('SHORT', { m2705: 'DCE', rb2705: 'SHFE' });
+  expect(readLeftOut()).toBe(leftOut && `持仓已增加，新增部分不在其中：${leftOut}`);
+});
+
+it('closes also the lots that have come once a break of the session has it ask anew', async () => {
+  click('平仓', findRow('m2705'));
+  await open('LONG', { m2705: 'DCE' });
+  expect(readLeftOut()).toContain('m2705');
+  desk.broker.misbehave({ kind: 'lose-trader', ms: 2000 });
+  await pass(7000);
+  expect(readLeftOut()).toBeUndefined();
+  fireEvent.click(screen.getByRole('button', { name: /^确认平仓/ }));
+  await pass(2000);
+  expect(readChosen()).toEqual(['rb2705 买 25']);
 });
 
 it('goes on asking after a short break of the session, for orders that hold in the new one', async () => {
