@@ -204,6 +204,8 @@ describe('the desktop shell', () => {
       navigation.addEventListener('navigate', () => {
         leavings += 1;
       });
+      // As a field does that keeps its keys to itself.
+      document.body.addEventListener('keydown', (event) => event.stopPropagation(), { once: true });
       const press = new KeyboardEvent('keydown', { key: 'F5', bubbles: true, cancelable: true });
       return { reachesBrowser: document.body.dispatchEvent(press), leavings };
     });
