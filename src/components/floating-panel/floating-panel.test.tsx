@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { clamp, type PanelOffset, type PanelPlacement, TARVIK_COMMAND_BAR_ID } from './panel-place';
 import { useDraggablePanel } from './use-draggable-panel';
@@ -8,6 +9,7 @@ afterEach(() => {
   cleanup();
   document.body.replaceChildren();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 
 type Box = { width: number; height: number; top?: number; scale?: number };
@@ -73,10 +75,14 @@ it.each<[string, Box, Box, PanelPlacement, PanelOffset, PanelOffset]>([
   expect(clamp(offset, boxed(panel), boxed(area), placement, 8)).toEqual(result);
 });
 
-function Panel({ onOffsetChange }: { onOffsetChange: (offset: PanelOffset) => void }) {
+function Panel({ onOffsetChange }: { onOffsetChange?: (offset: PanelOffset) => void }) {
+  const [offset, setOffset] = useState({ x: 10, y: 0 });
   const { panelRef, panelStyle, dragHandleProps } = useDraggablePanel({
-    offset: { x: 10, y: 0 },
-    onOffsetChange,
+    offset,
+    onOffsetChange(next) {
+      setOffset(next);
+      onOffsetChange?.(next);
+    },
     placement: 'center',
   });
   return (
@@ -106,4 +112,39 @@ it('tells its owner once where a drag ended, and none of a press on a button', (
   fireEvent.pointerUp(handle, pointer(30));
   fireEvent.pointerMove(handle, pointer(90));
   expect(onOffsetChange).toHaveBeenCalledExactlyOnceWith({ x: 40, y: 0 });
+});
+
+it('keeps its top in place while it grows and shrinks, wherever it was dragged', () => {
+  let height = 100;
+  let resize = () => {};
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      constructor(told: () => void) {
+        resize = told;
+      }
+      observe() {}
+      disconnect() {}
+    },
+  );
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(1000);
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(600);
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(200);
+  vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockImplementation(() => height);
+  render(<Panel />);
+  const handle = screen.getByText('下单');
+  const readTop = () => {
+    const [, y] = /([-\d.]+)px\)\)$/.exec(handle.parentElement!.style.transform)!;
+    return 300 + Number(y) - height / 2;
+  };
+  const growTo = (next: number) => {
+    height = next;
+    resize();
+    return readTop();
+  };
+  expect([readTop(), growTo(160), growTo(80)]).toEqual([250, 250, 250]);
+  fireEvent.pointerDown(handle, { clientX: 0, clientY: 0, pointerId: 1 });
+  fireEvent.pointerMove(handle, { clientX: 0, clientY: 30, pointerId: 1 });
+  fireEvent.pointerUp(handle, { clientX: 0, clientY: 30, pointerId: 1 });
+  expect([readTop(), growTo(160)]).toEqual([280, 280]);
 });

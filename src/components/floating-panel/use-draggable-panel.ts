@@ -34,6 +34,8 @@ export function useDraggablePanel({ margin = 8, offset, onOffsetChange, placemen
   const [panel, setPanel] = useState<HTMLElement | null>(null);
   const live = useRef(offset);
   const drag = useRef<Drag>(undefined);
+  /** What it was when the panel opened, or was last let go. */
+  const placedHeight = useRef<number>(undefined);
 
   const apply = (wanted: PanelOffset) => {
     const parent = panel?.parentElement;
@@ -47,7 +49,10 @@ export function useDraggablePanel({ margin = 8, offset, onOffsetChange, placemen
   const snap = useEffectEvent(() => {
     // Narrower than this it is hidden or not laid out yet.
     if (!panel || panel.offsetWidth < 2 || drag.current) return;
-    apply(offset);
+    placedHeight.current ??= panel.offsetHeight;
+    // A line that comes or goes must not push another button of the panel under the pointer: its top stays.
+    const growth = placement === 'center' ? panel.offsetHeight - placedHeight.current : 0;
+    apply({ x: offset.x, y: offset.y + growth / 2 });
   });
 
   useLayoutEffect(() => {
@@ -63,6 +68,7 @@ export function useDraggablePanel({ margin = 8, offset, onOffsetChange, placemen
   const end = (event: PointerEvent<HTMLElement>) => {
     if (drag.current?.pointerId !== event.pointerId) return;
     drag.current = undefined;
+    placedHeight.current = panel?.offsetHeight;
     onOffsetChange(live.current);
     if (event.currentTarget.hasPointerCapture(event.pointerId)) {
       event.currentTarget.releasePointerCapture(event.pointerId);
