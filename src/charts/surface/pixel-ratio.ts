@@ -11,18 +11,20 @@ export const pixelRatioOf = (element: Element): number => Math.max(1, exactPixel
 
 /**
  * The shift, in its own pixels, that lays an element on whole pixels of the screen; `shift` is the one it has now.
- * The browser paints the element from a whole pixel of its page on, wherever its box begins, and lays the content of
- * a scroller on whole pixels of the screen by itself.
+ * The browser lays everything on whole pixels by itself, but it scales a page only after that. The content of a scroller
+ * begins on whole pixels of the screen.
  */
 export function shiftToPixelGrid(element: Element, shift: Point, scroller?: Element | null): Point {
+  const page = scaledPageOf(element);
   const scale = elementScale(element);
-  const ratio = exactPixelRatioOf(element);
-  const frame = (scroller ?? scaledPageOf(element))?.getBoundingClientRect() ?? { left: 0, top: 0 };
+  if (!page?.style.transform || scale === 1) return { x: 0, y: 0 };
+  const density = devicePixelRatio;
+  const frame = (scroller ?? page).getBoundingClientRect();
   const { left, top } = element.getBoundingClientRect();
   const missing = (at: number, start: number, scrolled: number, shifted: number) => {
-    const inFrame = Math.round((at - start) / scale + scrolled - shifted);
-    const onScreen = inFrame * ratio + (scroller ? 0 : start * devicePixelRatio);
-    return (Math.round(onScreen) - onScreen) / ratio;
+    const inFrame = Math.round(((at - start) / scale + scrolled - shifted) * density);
+    const onScreen = inFrame * scale + (scroller ? 0 : Math.round(start * density));
+    return (Math.round(onScreen) - onScreen) / (density * scale);
   };
   return {
     x: missing(left, frame.left, scroller?.scrollLeft ?? 0, shift.x),
@@ -35,9 +37,9 @@ export function shiftToPixelGrid(element: Element, shift: Point, scroller?: Elem
  * The element must be in the document. Returns the end.
  */
 export function watchPixelRatio(element: Element, changed: (ratio: number) => void): () => void {
-  let known = pixelRatioOf(element);
+  let known = exactPixelRatioOf(element);
   const check = () => {
-    const ratio = pixelRatioOf(element);
+    const ratio = exactPixelRatioOf(element);
     if (ratio === known) return;
     known = ratio;
     changed(ratio);
@@ -98,8 +100,15 @@ export class PixelGrid {
   /** So many of the element's pixels are a whole number of the screen's; 0 when no small number is. */
   get step(): number {
     const isWhole = (value: number) => Math.abs(value - Math.round(value)) < 0.001;
-    for (let step = 1; step <= LARGEST_STEP; step++) if (isWhole(step * this.ratio)) return step;
+    for (let step = 1; step <= LARGEST_STEP; step++)
+      if (isWhole(step * this.density) && isWhole(step * this.ratio)) return step;
     return 0;
+  }
+
+  /** The largest size within another one that is a whole number of the element's pixels and of the screen's. */
+  wholeWithin(size: number): number {
+    const unit = this.step || 1;
+    return Math.floor(size / unit) * unit;
   }
 
   /** How far before a place in an element that lies on whole pixels a canvas must begin to do so too. */
