@@ -125,6 +125,27 @@ it('follows the size of its element, but not into hiding', () => {
   expect(charts[0]!.resize).toHaveBeenCalledOnce();
 });
 
+it('has a size of whole pixels of the page and of the screen at every zoom', () => {
+  const page = document.createElement('div');
+  page.setAttribute('style', '--page-scale: 1.25');
+  document.body.append(page);
+  page.append(element);
+  const resizeTo = (width: number) =>
+    Object.defineProperty(element, 'clientWidth', { value: width, configurable: true });
+  resizeTo(331);
+  const chart = host();
+  chart.renderEcharts({ title: {} });
+  const size = { width: 328, height: 100 };
+  expect(vi.mocked(init).mock.lastCall?.[2]).toEqual({ devicePixelRatio: 1.25, ...size });
+  charts[0]!.getWidth.mockReturnValue(328);
+  for (const width of [330, 332]) {
+    resizeTo(width);
+    chart.resize();
+    nextFrame();
+  }
+  expect(charts[0]!.resize.mock.calls).toEqual([[{ ...size, width: 332 }]]);
+});
+
 it('draws charts of a crowded page only near the view, a few in each frame', () => {
   const observed: ((entries: { isIntersecting: boolean }[]) => void)[] = [];
   class Observer {

@@ -1,8 +1,9 @@
 import type { EChartsCoreOption, EChartsType } from 'echarts/core';
 import { getInstanceByDom, init } from 'echarts/core';
-import { pixelRatioOf, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { createChartEvents, guard } from './chart-events';
 import { applyEchartsTooltipSurface, getChartTheme, resolveCssVarsInOptions } from './chart-options';
+import { createChartPlace } from './chart-place';
 import { prepareCharts } from './echarts';
 import { createFrameTask } from './frame-task';
 import { createKeptTip } from './kept-tip';
@@ -39,7 +40,16 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
   const events = createChartEvents(existing);
   const upkeep =
     drawWithin === undefined ? createFrameTask(update) : createNearViewTask(getElement, drawWithin, update);
-  const observer = new ResizeObserver(upkeep.schedule);
+  const place = createChartPlace();
+  const align = () => {
+    const chart = existing();
+    if (chart) place.align(chart);
+  };
+  // The page is laid out just then: nothing is cheaper to measure.
+  const observer = new ResizeObserver(() => {
+    align();
+    upkeep.schedule();
+  });
 
   /** Brings the chart up to date with all that was asked for since the last time. */
   function update(): void {
@@ -49,15 +59,8 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
     isThemeNew = false;
     if (!chart) return;
     // A new one has just taken its size; to ask for it again would lay out the page once more.
-    if (chart === known) takeSize(chart);
+    if (chart === known) place.fit(chart);
     if (undrawn) draw(chart, undrawn);
-  }
-
-  function takeSize(chart: EChartsType): void {
-    const { clientWidth, clientHeight } = chart.getDom();
-    // Without any size it is only hidden.
-    const isShown = clientWidth > 0 && clientHeight > 0;
-    if (isShown && (chart.getWidth() !== clientWidth || chart.getHeight() !== clientHeight)) chart.resize();
   }
 
   function draw(chart: EChartsType, { clear, notMerge }: NonNullable<typeof undrawn>): void {
@@ -99,14 +102,25 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
 
   function create(element: HTMLElement): EChartsType {
     prepareCharts();
-    const chart = init(element, getChartTheme(element), { devicePixelRatio: pixelRatioOf(element) });
+    const chart = init(element, getChartTheme(element), place.measure(element));
+    if (observed) {
+      // Whoever is observed anew is told of once more, and so the new chart is laid on the screen's pixels.
+      observer.unobserve(element);
+      observer.observe(element);
+    }
     appliedTheme = themeName;
     tip = createKeptTip(chart);
     // The library fixes the ratio when it makes a chart.
-    stopWatching = watchPixelRatio(element, () => {
+    const stopWatchingRatio = watchPixelRatio(element, () => {
       disposeInstance();
       drawAgain();
     });
+    // What is moved on its desk keeps its size, but not its place among the screen's pixels.
+    element.addEventListener('pointerenter', align);
+    stopWatching = () => {
+      stopWatchingRatio();
+      element.removeEventListener('pointerenter', align);
+    };
     return chart;
   }
 

@@ -109,8 +109,10 @@ export class BubbleField {
   }
 
   #measure(): Room {
-    const { width, height } = this.#box.size;
+    const { size, pixels } = this.#box;
     const { gutter, quiet } = this.#cfg;
+    // As the chart beneath, which draws the axes.
+    const [width, height] = [pixels.wholeWithin(size.width), pixels.wholeWithin(size.height)];
     return { width, height, gutter, view: this.#view, isSmallScreen: quiet };
   }
 

@@ -1,17 +1,7 @@
 import { clamp } from '@/shared-core/format/numbers';
 import { boxIn } from '@/ui/page-scale';
+import { findVerticalScrollParent, isTallerThanView } from '@/ui/scroll-parent';
 import { OPTION_CHAIN_ROW_HEIGHT } from './geometry';
-
-const isTallerThanView = ({ scrollHeight, clientHeight }: Element) => scrollHeight > clientHeight + 1;
-
-/** The nearest ancestor that scrolls up and down, if its content is taller than itself. */
-export function findVerticalScrollParent(element: Element): HTMLElement | null {
-  for (let at = element.parentElement; at && at !== document.body; at = at.parentElement) {
-    const isScroller = ['auto', 'scroll', 'overlay'].includes(getComputedStyle(at).overflowY);
-    if (isScroller && isTallerThanView(at)) return at;
-  }
-  return null;
-}
 
 /** What scrolls the table, and how much of its top is covered by what stays there, marked with `data-table-head`. */
 function scrollerOf(root: HTMLElement): { element: HTMLElement; headHeight: number } | undefined {
