@@ -71,18 +71,20 @@ const FAULTS = {
 } as const satisfies Record<string, readonly Fault[]>;
 
 const LOST = ['撤单状态未知', '撤单失败'];
+/** A line among the other good news, so that the notices of several don't lie over the buttons below them. */
+const SENT = expect.stringMatching(/^撤单已提交 ./);
 
 /** What the user reads, and how many of three orders work in the end. */
 it.each<[keyof typeof ACTIONS, keyof typeof FAULTS, string[], number]>([
-  ['one by its button', 'accepted', ['撤单已提交'], 2],
+  ['one by its button', 'accepted', [SENT], 2],
   ['one by its button', 'refused', ['撤单未发送'], 3],
   ['one by its button', 'unanswered', ['撤单状态未知'], 2],
   ['one by its button', 'sent without a session', LOST, 3],
-  ['one by a double click', 'accepted', ['撤单已提交'], 2],
+  ['one by a double click', 'accepted', [SENT], 2],
   ['one by a double click', 'refused', ['撤单未发送'], 3],
   ['one by a double click', 'unanswered', ['撤单状态未知'], 2],
   ['one by a double click', 'sent without a session', LOST, 3],
-  ['two of three', 'accepted', ['撤单已提交'], 1],
+  ['two of three', 'accepted', [SENT], 1],
   ['two of three', 'refused', ['撤单未发送'], 3],
   ['two of three', 'unanswered', ['撤单状态未知'], 1],
   ['two of three', 'sent without a session', [...LOST, '撤单失败'], 3],

@@ -14,7 +14,7 @@ export async function cancelBatch(
   const failed = notices.filter(({ tone }) => tone === 'error');
   const sent = notices.length - inDoubt.length - failed.length;
   if (sent === notices.length) {
-    return { tone: 'normal', title: '撤单已提交', description: `${sent} 笔委托` };
+    return { tone: 'normal', title: '撤单已提交', description: `${sent} 笔委托`, isNews: true };
   }
   const description = [
     sent > 0 && `已提交 ${sent} 笔`,

@@ -44,7 +44,7 @@ export async function cancelAndDescribe(
 function describeCancel(outcome: CancelOutcome, order: string) {
   switch (outcome.status) {
     case 'sent':
-      return { tone: 'normal', title: '撤单已提交', description: order } satisfies OrderNotice;
+      return { tone: 'normal', title: '撤单已提交', description: order, isNews: true } satisfies OrderNotice;
     case 'unknown': {
       const description = `${order}：${gatewayOrderErrorMessage(ORDER_CANCEL_UNKNOWN) ?? '撤单可能已到达柜台，请查看委托状态'}`;
       return { tone: 'warning', title: '撤单状态未知', description } satisfies OrderNotice;

@@ -6,7 +6,7 @@ export interface OrderNotice {
   readonly tone: 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
   readonly title: string;
   readonly description?: string;
-  /** The orders have gone out, and no more is known: that is a line among the other good news of orders. */
+  /** Orders or cancels have gone out, and no more is known: that is a line among the other good news of orders. */
   readonly isNews?: true;
 }
 
