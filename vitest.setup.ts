@@ -56,6 +56,9 @@ if (typeof document !== 'undefined') {
   // A dialog that stays open would keep the focus from the menus of later files.
   afterAll(cleanup);
   silenceDocument();
+  // The library would show again what earlier files have left on the screen.
+  const { toast } = await import('sonner');
+  toast.dismiss();
   // An address that an earlier file has opened would count as the page on show.
   history.replaceState(null, '', '/');
   document.body.replaceChildren();

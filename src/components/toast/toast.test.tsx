@@ -15,10 +15,7 @@ it('turns a progress notice into its result, also when that comes while the noti
   vi.useFakeTimers();
   const pass = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds));
   const shown = () =>
-    [...document.querySelectorAll('[data-sonner-toast] [data-title]')]
-      .map(({ textContent }) => textContent)
-      // The library remembers what earlier files of this process have shown.
-      .filter((text) => text?.startsWith('备份'));
+    [...document.querySelectorAll('[data-sonner-toast] [data-title]')].map(({ textContent }) => textContent);
 
   render(<TarvikToaster />);
   toast.loading('备份进行中', { id: 'backup' });
