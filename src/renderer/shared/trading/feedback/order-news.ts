@@ -58,17 +58,16 @@ export function createOrderNews({ now, show, dismiss }: SharedNotice) {
     tell(texts: readonly string[], sentAs?: string): void {
       const at = now();
       const goesOn = told.filter((line) => line.sentAs === undefined && at - line.at < SHOWN_MS);
-      const lines = texts.map((text) => ({ text, at, sentAs }));
       // Above its own fill, an order that has gone out would read as another one that still works.
-      const overtook = goesOn.filter((line) => sentAs !== undefined && at - line.at < OVERTAKEN_MS);
-      showLines([...overtook, ...lines.toReversed(), ...goesOn.slice(overtook.length)], false);
+      if (sentAs !== undefined && goesOn[0] && at - goesOn[0].at < OVERTAKEN_MS) return;
+      const lines = texts.map((text) => ({ text, at, sentAs }));
+      showLines([...lines.toReversed(), ...goesOn], false);
     },
     /** Says something else of an order that has gone out, or nothing, unless later news have taken its place. */
     correctSent(sentAs: string, text?: string): void {
-      const index = told.findIndex((line) => line.sentAs === sentAs);
-      if (index < 0) return;
-      const corrected = text === undefined ? [] : [{ ...told[index]!, text }];
-      showLines(told.toSpliced(index, 1, ...corrected), true);
+      const [newest, ...others] = told;
+      if (newest?.sentAs !== sentAs) return;
+      showLines(text === undefined ? others : [{ ...newest, text }, ...others], true);
     },
     /** Those of another account, or day, begin with an empty notice. */
     end,
