@@ -57,6 +57,14 @@ describe.skipIf(process.platform === 'win32')('the gateway program', () => {
     expect(() => readFileSync(join(gateway.runtimeDir, '.morix_token'))).toThrow('ENOENT');
   });
 
+  it('is gone with the app, however that ends', async () => {
+    const before = process.listeners('exit');
+    const gateway = await start('echo t0ken > .morix_token; exec sleep 60');
+    for (const end of process.listeners('exit')) if (!before.includes(end)) end(1);
+    await gateway.exited;
+    expect(process.listeners('exit')).toEqual(before);
+  });
+
   it('that ends before it is ready fails the start', async () => {
     await expect(start('exit 3')).rejects.toThrow('CTP gateway exited with code 3');
   });

@@ -242,20 +242,26 @@ it('tells each evening that nobody watches the stops, until their own account is
   expect(new Set(told.map(({ id }) => id)).size).toBe(1);
 });
 
-it('offers to let a stop for the lots of today close those of yesterday', () => {
-  const store = new TradingStore();
-  const publish = vi.fn();
-  const watch = new StopOrderWatch(store, publish, LOGIN);
-  store.replaceConditionalOrders([
-    stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
-  ]);
-  store.setState({ positions: { a: samplePosition({ position: 2, todayPosition: 0, ydPosition: 2 }) } });
-  store.updateLoginStatus(true, false);
-  watch.dispose();
-  expect(publish.mock.calls[0]?.[0].action).toMatchObject({
-    changesStop: { conditionalId: 'a', offset: 'CLOSEYESTERDAY' },
-  });
-});
+it.each([
+  [2, { changesStop: { conditionalId: 'a', offset: 'CLOSEYESTERDAY' } }],
+  [1, undefined],
+])(
+  'offers to let a stop for two lots of today close those of yesterday, of which there are %d',
+  (lots, offer) => {
+    const store = new TradingStore();
+    const publish = vi.fn();
+    const watch = new StopOrderWatch(store, publish, LOGIN);
+    store.replaceConditionalOrders([
+      stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
+    ]);
+    store.setState({
+      positions: { a: samplePosition({ position: lots, todayPosition: 0, ydPosition: lots }) },
+    });
+    store.updateLoginStatus(true, false);
+    watch.dispose();
+    expect(publish.mock.calls[0]?.[0].action).toEqual(offer && expect.objectContaining(offer));
+  },
+);
 
 it('promises no protection to a new position that is too small for the stop of the last one', () => {
   vi.useFakeTimers();

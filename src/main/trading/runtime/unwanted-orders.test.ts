@@ -45,11 +45,12 @@ function openDesk(isOrderAckWaitEnabled = () => false) {
   return { ...desk, report, cancelled, ask, comeByHand };
 }
 
+/** The last part opens. */
 const autoParent = (...ids: readonly string[]) =>
   ({
     parentId: 'ticket',
-    closeItems: ids.map((clientOrderId) => ({ clientOrderId })),
-    openItem: { clientOrderId: '' },
+    closeItems: ids.slice(0, -1).map((clientOrderId) => ({ clientOrderId })),
+    openItem: { clientOrderId: ids.at(-1) },
   }) as unknown as AutoParent;
 
 beforeEach(() => vi.useFakeTimers());
@@ -119,7 +120,7 @@ it('"cancel all" cancels all parts of an automatic order', async () => {
   report({ orderSysId: '9', clientOrderId: 'part' });
   // One part has not been sent yet; the order without an id is another terminal's.
   report({ orderSysId: '10', clientOrderId: '', sessionId: 5 });
-  const parent = autoParent('mine', 'part');
+  const parent = autoParent('mine', 'part', '');
   store.upsertAutoParent(parent);
   emitter.emit('autoParentUpdated', { parent });
   expect(cancelled()).toEqual(['mine', 'part']);

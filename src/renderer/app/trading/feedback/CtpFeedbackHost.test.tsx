@@ -86,6 +86,13 @@ it('puts the account before lasting notices when another one logs in, also one o
   expect(notices().sort()).toEqual(['条件单曾暂停监控88001688：电脑休眠', '条件单触发失败88001688：rb2610']);
 });
 
+it('tells of orders in one notice that are refused together', () => {
+  for (const order of ['rb2610 卖 18手', 'cu2610 卖 1手']) {
+    tell({ title: '下单失败', tone: 'error', description: order, refusal: { order, reason: '休市' } });
+  }
+  expect(notices()).toEqual(['下单失败休市\nrb2610 卖 18手\ncu2610 卖 1手']);
+});
+
 it('tells of good news in one notice, but for what takes the place of a warning', () => {
   tell({ title: '委托已成交', description: '1', news: ['rb2610 买 1手'] });
   tell({ title: '撤单成功', description: '2', news: ['rb2610 买 2手'], id: 'cancel' });
