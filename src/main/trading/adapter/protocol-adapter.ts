@@ -34,6 +34,8 @@ export interface ProtocolAdapterConfig {
   readonly onBootstrapDeclineLogout?: () => void;
   /** A login is refused because the session that the user has left still stands at the gateway. */
   readonly onLeftSessionFound?: () => void;
+  /** A login is refused because its session is ready already. */
+  readonly onReadySessionFound?: () => void;
   /** The session has outlived a lost link: what happened meanwhile has to be asked for. */
   readonly onSessionResumed?: () => void;
 }
@@ -283,6 +285,7 @@ export class ProtocolAdapter {
     if (store.getState().connectionOverlay === null) {
       store.updateWSStatus('connected', '登录成功！', 'logged-in');
     }
+    this.#config.onReadySessionFound?.();
   }
 
   /** The login under way leads to nothing. */

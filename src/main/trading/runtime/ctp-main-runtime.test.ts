@@ -372,6 +372,16 @@ describe('an automatic login', () => {
     await until(() => state().isLoggedIn);
   });
 
+  it('outlasts it also after a login by hand to the session that was ready', async () => {
+    await login();
+    gateway.answers['user.login'] = { success: false, error: { code: 'ALREADY_LOGGED_IN' } };
+    await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+    await until(() => state().statusCode === 'logged-in');
+    gateway.answers['user.login'] = { success: false, error: { code: '-1', message: 'CTP:系统忙' } };
+    gateway.push('connection.status', REFUSED);
+    await until(() => gateway.count('user.login') === 4);
+  });
+
   it.each([
     ['CTP:不合法的登录', 1],
     ['CTP:客户端认证失败', 1],

@@ -53,6 +53,7 @@ export class RuntimeSession {
       onSessionLoginRequired: () => this.login.handleSessionLoginRequired(),
       onBootstrapDeclineLogout: () => void this.login.logoutSession(),
       onLeftSessionFound: () => void this.login.replaceLeftSession(),
+      onReadySessionFound: () => this.login.handleReady(),
       onSessionResumed: () => this.#resume(),
     });
     this.marketFeed = new MarketFeed(publishMarketBatch, (id) => this.subscriptions.subscribed.has(id));
