@@ -18,8 +18,8 @@ const after = listing(AUGUST, SEPTEMBER);
 const ALUMINIUM = { ...before, productUnd: 'AL' };
 
 const look = (month: string, product = before) => noteEntry('entry', product, month);
-const build = (month: string) =>
-  keepStrategy(before, month, { definitionId: Number(month), strategy: { symbol: 'CU', items: [] } });
+const build = (month: string, name = month) =>
+  keepStrategy(before, month, { definitionId: Number(name), strategy: { symbol: 'CU', items: [] } });
 /** The month on which the strategy was built that the page shows. */
 const shownOn = (month: string) => {
   look(month, after);
@@ -30,6 +30,7 @@ beforeEach(dropKeptStrategies);
 
 it.each<[string, (() => void)[], string | undefined]>([
   ['goes on from there', [() => build(JULY)], JULY],
+  ['goes on as it was changed last', [() => build(JULY, AUGUST), () => build(JULY)], JULY],
   ['also after a look at another', [() => build(JULY), () => look(AUGUST), () => look(JULY)], JULY],
   ['also after a look at another product', [() => build(JULY), () => look(JULY, ALUMINIUM)], JULY],
   ['stays behind when another is on the screen', [() => build(JULY), () => look(AUGUST)], undefined],
