@@ -7,6 +7,7 @@ import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { describeLotsLeftOut } from './added-lots';
 import {
+  describeBatchStops,
   describeExerciseRivals,
   describeHeldLots,
   describeLockUndoing,
@@ -67,13 +68,16 @@ it.each<[Partial<ConditionalOrder>, boolean]>([
   [{ instrumentId: 'rb2611' }, false],
 ])('an order to close warns of a stop with %o: %s', (fields, isTold) => {
   const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
-  const ticket = { closeOnlyOffsets: true, legs: [{ instrumentId: 'rb2610', side: 'sell' }] };
-  const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop] };
+  const legs = [{ instrumentId: 'rb2610', side: 'sell', ratioQuantity: 1 }];
+  const ticket = { closeOnlyOffsets: true, quantity: 4, legs };
+  const positions = { a: samplePosition({ position: 4, todayPosition: 4, ydPosition: 0 }) };
+  const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop], positions };
   expect(describeTicketStops(ticket as unknown as OrderTicketDraft, state) !== undefined).toBe(isTold);
 });
 
 it.each<[string, Partial<OrderTicketDraft>, number, boolean]>([
   ['closes', { offset: 'CLOSETODAY' }, 4, true],
+  ['leaves the stop enough lots', { offset: 'CLOSETODAY' }, 5, false],
   ['opens', { offset: 'OPEN' }, 4, false],
   ['closes first', { offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' }, 4, true],
   ['finds nothing to close', { offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' }, 0, false],
@@ -82,10 +86,22 @@ it.each<[string, Partial<OrderTicketDraft>, number, boolean]>([
   const positions = { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) };
   const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop], positions };
   const ticket = {
-    ...terms,
-    legs: [{ instrumentId: 'rb2610', side: 'sell' }],
+    ...{ ...terms, quantity: 2 },
+    legs: [{ instrumentId: 'rb2610', side: 'sell', ratioQuantity: 1 }],
   } as unknown as OrderTicketDraft;
   expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
+});
+
+it.each([
+  ['too few lots', [1, 1], 'CLOSETODAY', true],
+  ['enough', [1], 'CLOSETODAY', false],
+  ['those of its own kind', [1, 1], 'CLOSEYESTERDAY', false],
+] as const)('a batch says whether it leaves a stop %s', (_case, volumes, offset, isTold) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true } as ConditionalOrder;
+  const positions = { a: samplePosition({ position: 8, todayPosition: 4, ydPosition: 4 }) };
+  const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop], positions };
+  const closed = volumes.map((volume) => ({ ...STOP, offset, volume }));
+  expect(describeBatchStops(closed, state) !== undefined).toBe(isTold);
 });
 
 it.each<[string, number, Partial<Order>, Partial<OrderTicketDraft>, string | undefined]>([

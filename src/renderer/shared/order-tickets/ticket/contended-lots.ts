@@ -38,6 +38,18 @@ export const awaitsLotsOf = (
   isWaitingStop(stop) &&
   toStopHedgeFlag(stop.hedgeFlag) === toStopHedgeFlag(hedgeFlag);
 
+/** Whether an order with that offset closes lots of the kind that the stop is for. */
+export const takesLotsOf = (
+  { exchangeId, offset }: Pick<Stop, 'exchangeId' | 'offset'>,
+  other: Stop['offset'],
+): boolean => !hasSplitClose(exchangeId) || (other === 'CLOSETODAY') === (offset === 'CLOSETODAY');
+
+/** The lots that the stop still finds once so many of its kind have been closed. */
+export function countLotsLeft(stop: ConditionalOrder, closed: number, state: TradingState): number {
+  const lots = findClosableLots(state, stop.instrumentId, stop.side, stop.hedgeFlag);
+  return (countClosable(stop, lots) ?? 0) - countHeldByOrders(state.orders, stop) - closed;
+}
+
 /** For the dialog of a stop whose lots are held by waiting orders. */
 export function describeHeldLots(
   stop: ConditionalOrderInput,
@@ -62,9 +74,7 @@ export function describeRivalStops(
   if (closable === undefined || closable < stop.volume) return undefined;
   const rivals = stops.filter(
     (other) =>
-      other.conditionalId !== conditionalId &&
-      awaitsLotsOf(other, stop) &&
-      (!hasSplitClose(stop.exchangeId) || (other.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY')),
+      other.conditionalId !== conditionalId && awaitsLotsOf(other, stop) && takesLotsOf(stop, other.offset),
   );
   const taken = rivals.reduce((sum, { volume }) => sum + volume, 0);
   if (taken === 0 || taken + stop.volume <= closable) return undefined;
@@ -171,11 +181,16 @@ export function describeLockUndoing(locked: readonly HeldSide[], state: TradingS
 
 /** For closing several positions at once, as a single ticket says it. */
 export function describeBatchStops(
-  closed: readonly (HeldSide & { side: Stop['side'] })[],
+  closed: readonly (Stop & { readonly volume: number })[],
   state: TradingState,
 ) {
-  const isAwaited = closed.some((held) => state.conditionalOrders.some((stop) => awaitsLotsOf(stop, held)));
-  return isAwaited ? OUTLIVING_STOPS : undefined;
+  const isLeftBehind = state.conditionalOrders.some((stop) => {
+    const taken = closed
+      .filter((order) => awaitsLotsOf(stop, order) && takesLotsOf(stop, order.offset))
+      .reduce((sum, { volume }) => sum + volume, 0);
+    return taken > 0 && countLotsLeft(stop, taken, state) < stop.volume;
+  });
+  return isLeftBehind ? OUTLIVING_STOPS : undefined;
 }
 
 /** An exercise waits for the evening: what closes its lots before that leaves it none. */

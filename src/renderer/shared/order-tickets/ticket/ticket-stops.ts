@@ -8,11 +8,10 @@ import {
 } from '@/ctp-trading/orders/closable-lots';
 import { type ConditionalOrder, directionOfStop } from '@/ctp-trading/records/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
-import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { takeCloseBuckets } from './close-buckets';
 import { closableLots } from './close-only';
 import { closesLots, stopSideOf } from './closed-lots';
-import { awaitsLotsOf, OUTLIVING_STOPS } from './contended-lots';
+import { awaitsLotsOf, countLotsLeft, OUTLIVING_STOPS, takesLotsOf } from './contended-lots';
 import type { OrderTicketDraft } from './ticket-draft';
 
 const HUNGRY_STOPS = '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数';
@@ -31,11 +30,12 @@ export function describeTicketStops(ticket: OrderTicketDraft, state: TradingStat
     // What an order to buy opens, a stop to sell closes.
     const held = { instrumentId, hedgeFlag, side: closes ? own : other };
     const stops = state.conditionalOrders.filter((stop) => awaitsLotsOf(stop, held));
-    if (closes && stops.length > 0) return OUTLIVING_STOPS;
+    const quantity = ticket.quantity * ratioQuantity;
+    if (closes && stops.some((stop) => leavesTooFew(ticket, quantity, stop, state))) return OUTLIVING_STOPS;
     const hungry = closes ? [] : stops.filter((stop) => findShortage(stop, state) !== undefined);
     if (hungry.length === 0) continue;
     const { today, earlier } = findClosableLots(state, instrumentId, other, hedgeFlag);
-    const lots = { today: today + ticket.quantity * ratioQuantity, earlier };
+    const lots = { today: today + quantity, earlier };
     return hungry.some((stop) => (countClosable(stop, lots) ?? 0) >= stop.volume)
       ? HUNGRY_STOPS
       : UNPROTECTED_OPENING;
@@ -59,6 +59,8 @@ export function describeStarvedStops(ticket: OrderTicketDraft, state: TradingSta
       (stop) =>
         directionOn(stop.instrumentId, order) === directionOfStop(stop.side) &&
         awaitsLotsOf(stop, { ...stop, hedgeFlag }) &&
+        // One that asks for more lots than there are is refused without this order, too.
+        findShortage(stop, state) === undefined &&
         leavesTooFew(ticket, ticket.quantity * ratioQuantity, stop, state),
     );
   });
@@ -73,9 +75,8 @@ function leavesTooFew(
   stop: ConditionalOrder,
   state: TradingState,
 ): boolean {
-  const { instrumentId, exchangeId, side, hedgeFlag, volume } = stop;
-  const lots = findClosableLots(state, instrumentId, side, hedgeFlag);
-  const { today, earlier } = lots;
+  const { instrumentId, exchangeId, side, hedgeFlag } = stop;
+  const { today, earlier } = findClosableLots(state, instrumentId, side, hedgeFlag);
   const held = { exchangeId, position: today + earlier, todayPosition: today, ydPosition: earlier };
   // Where the gateway parts the order, it passes over what others hold.
   const passesOver = openCloseMode !== undefined && !closeOnlyOffsets;
@@ -84,13 +85,7 @@ function leavesTooFew(
     return { ...part, volume: Math.max(0, part.volume - inOrders) };
   });
   const taken = takeCloseBuckets(found, quantity)
-    .filter(
-      (part) =>
-        !hasSplitClose(exchangeId) || (part.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY'),
-    )
+    .filter((part) => takesLotsOf(stop, part.offset))
     .reduce((sum, part) => sum + part.volume, 0);
-  const closable = countClosable(stop, lots) ?? 0;
-  const left = closable - countHeldByOrders(state.orders, stop) - taken;
-  // One that asks for more lots than there are is refused without this order, too.
-  return taken > 0 && closable >= volume && left < volume;
+  return taken > 0 && countLotsLeft(stop, taken, state) < stop.volume;
 }
