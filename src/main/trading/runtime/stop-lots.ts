@@ -23,7 +23,7 @@ const POSITIONS_MS = 3_000;
 export class StopLots {
   readonly #store: TradingStore;
   readonly #publishFeedback: (notification: FeedbackNotification) => void;
-  /** Those that he has been told of, as they will find too few lots. */
+  /** Those that he has been told of, as they will find too few lots: a break of the session is no news. */
   readonly #short = new Set<string>();
   /** What the notices say that may still be on the screen. */
   readonly #told = new Map<string, string>();
@@ -50,9 +50,8 @@ export class StopLots {
       const closable = findShortage(order, state);
       if (closable === undefined || this.#short.has(conditionalId)) continue;
       if (isUnlistedContract(order.instrumentId, state)) continue;
-      this.#short.add(conditionalId);
       const { today, earlier } = findClosableLots(state, order.instrumentId, order.side, order.hedgeFlag);
-      if (today + earlier === 0) this.#tellLots(order, `当前没有持仓，${describeLaterLots(order)}`);
+      if (today + earlier === 0) this.#tellNoPosition(order, '当前没有持仓');
       else this.#tellShortage(order, closable, state);
     }
   }
@@ -65,6 +64,7 @@ export class StopLots {
   ): void {
     const { conditionalId } = order;
     const notice = describeShortage(order, closable, state);
+    this.#short.add(conditionalId);
     this.#stopAwaiting(conditionalId);
     if (isBeingOpened(order, state)) this.#awaiting.set(conditionalId, undefined);
     this.#told.set(conditionalId, notice.description);
@@ -140,7 +140,7 @@ export class StopLots {
       if (isEnough) this.#short.delete(order.conditionalId);
       // The next day may bring what a notice still says is missing.
       if (isLogin && (wasEnough || !isEnough || !this.#told.has(order.conditionalId))) continue;
-      if (had.held > 0 && has.held === 0) this.#tellLots(order, `持仓已平，${describeLaterLots(order)}`);
+      if (had.held > 0 && has.held === 0) this.#tellNoPosition(order, '持仓已平');
       // The exchange takes all lots of an order or none: what is left of the position has no stop any more.
       else if (!isEnough && has.held > 0) {
         if (wasEnough || isNewPosition) this.#tellShortage(order, has.closable, state);
@@ -166,6 +166,11 @@ export class StopLots {
       description: describeStop(order),
       tone,
     });
+  }
+
+  #tellNoPosition(order: ConditionalOrder, text: string): void {
+    this.#short.add(order.conditionalId);
+    this.#tellLots(order, `${text}，${describeLaterLots(order)}`);
   }
 
   #tellLots(order: ConditionalOrder, text: string): void {

@@ -375,7 +375,10 @@ it('tells of a stop that is left behind by its position, and of one that finds l
   store.replaceConditionalOrders([
     stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
   ]);
-  for (const lots of [2, 0, 0, 2, 1, 2]) hold(lots);
+  for (const lots of [2, 0, 0]) hold(lots);
+  // A short break of the session is no reason to say it again.
+  for (const isInitializing of [true, false]) store.updateLoginStatus(true, isInitializing);
+  for (const lots of [2, 1, 2]) hold(lots);
   // Another day begins while the session stands: the position is still there.
   hold(0, 2);
   watch.dispose();
