@@ -164,6 +164,8 @@ export class StopLots {
       suppressOnLoginRoute: true,
       title,
       description: describeStop(order),
+      // Another stop may read alike.
+      dedupKey: `${order.conditionalId}|${title}`,
       tone,
     });
   }

@@ -108,18 +108,24 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual(expected);
 });
 
-it('tells of each stop that fails, also when two of a position read alike', () => {
+it('tells of each stop that finds no lots, and that fails, also when two of a position read alike', () => {
   const store = new TradingStore();
   const publish = vi.fn();
   const watch = new StopOrderWatch(store, publish, LOGIN);
-  const ids = ['a', 'b'].map((conditionalId) => ({ conditionalId }));
+  const ids = ['a', 'b'].map((conditionalId) => ({ conditionalId, exchangeId: 'DCE', enabled: true }));
   store.replaceConditionalOrders(ids.map(stop));
+  store.updateLoginStatus(true, false);
   store.replaceConditionalOrders(ids.map((id) => ({ ...refused, ...id })));
   watch.dispose();
   // Windows drop what comes twice.
-  expect(new Set(publish.mock.calls.map(([{ dedupKey, description }]) => dedupKey ?? description)).size).toBe(
-    2,
+  const told = publish.mock.calls.map(([{ title, dedupKey, description }]) => [
+    title,
+    dedupKey ?? description,
+  ]);
+  expect(told.map(([title]) => title)).toEqual(
+    ['条件单仍在等待', '条件单已不再等待', '条件单触发失败'].flatMap((title) => [title, title]),
   );
+  expect(new Set(told.map(([, key]) => key)).size).toBe(told.length);
 });
 
 it('tells after five seconds that the order of a stop has found no buyer, and that the rest was sold', async () => {
