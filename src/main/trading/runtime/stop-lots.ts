@@ -81,6 +81,8 @@ export class StopLots {
 
   /** Whoever waits for an order to open the missing lots must hear that it has ended without them. */
   followOrders(state: TradingState): void {
+    // A lost session takes its list along: that says nothing about them.
+    if (!state.isLoggedIn) return;
     for (const [conditionalId, timer] of this.#awaiting) {
       const stop = this.#lots.get(conditionalId)?.order;
       if (timer || !stop || isBeingOpened(stop, state)) continue;
@@ -137,7 +139,9 @@ export class StopLots {
       const wasEnough = had.closable >= had.order.volume;
       const isEnough = has.closable >= order.volume;
       const isNewPosition = had.held === 0 && has.held > 0;
-      if (isEnough) this.#short.delete(order.conditionalId);
+      const hasChanged = had.closable !== has.closable || had.held !== has.held;
+      // What has changed while the session was away is told after this.
+      if (isEnough || (isLogin && hasChanged)) this.#short.delete(order.conditionalId);
       // The next day may bring what a notice still says is missing.
       if (isLogin && (wasEnough || !isEnough || !this.#told.has(order.conditionalId))) continue;
       if (had.held > 0 && has.held === 0) this.#tellNoPosition(order, '持仓已平');

@@ -320,6 +320,41 @@ it('promises no protection to a new position that is too small for the stop of t
   ]);
 });
 
+it.each<[string, Partial<Order>, number, number, string[]]>([
+  ['goes on', {}, 1, 1000, []],
+  ['has ended', { status: 'CANCELED' }, 1, 5000, ['1 手可平，触发时会被拒绝，请修改条件单']],
+  ['has brought one', { volumeTraded: 2 }, 2, 5000, ['2 手可平，开仓委托全部成交前触发会被拒绝']],
+])(
+  'says after a break of the session what is new of the lots that a stop lacks: their order %s',
+  (_how, changes, lots, awayMs, expected) => {
+    vi.useFakeTimers();
+    const store = new TradingStore();
+    const publish = vi.fn();
+    const watch = new StopOrderWatch(store, publish, LOGIN);
+    const report = (order: Partial<Order>, position: number) =>
+      store.setState({
+        orders: [sampleOrder({ status: 'PART_FILLED', ...order })],
+        positions: { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) },
+      });
+    store.replaceConditionalOrders([stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true, volume: 3 })]);
+    report({}, 1);
+    store.updateLoginStatus(true, false);
+    expect(publish).toHaveBeenCalledOnce();
+    publish.mockClear();
+    store.resetTradingSession();
+    vi.advanceTimersByTime(awayMs);
+    store.updateLoginStatus(false, true);
+    report(changes, lots);
+    store.updateLoginStatus(true, false);
+    vi.advanceTimersByTime(10_000);
+    watch.dispose();
+    vi.useRealTimers();
+    expect(publish.mock.calls.map(([{ description }]) => description)).toEqual(
+      expected.map((text) => `rb2610 卖 3手：当前只有 ${text}`),
+    );
+  },
+);
+
 it.each([false, true])(
   'says so when the next day brings the missing lots, and when their stop has ended, logged out meanwhile: %s',
   (isLeft) => {
