@@ -189,6 +189,25 @@ it('tells after five seconds that the order of a stop has found no buyer, and th
   vi.useRealTimers();
 });
 
+it('tells of a stop without a buyer also when the session has been lost in these five seconds', () => {
+  vi.useFakeTimers();
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, LOGIN);
+  const orders = [sampleOrder({ clientOrderId: 'stop-1', volume: 2 })];
+  store.upsertConditionalOrder(stop());
+  store.upsertConditionalOrder(sent);
+  store.setState({ orders });
+  store.resetTradingSession();
+  vi.advanceTimersByTime(10_000);
+  store.setState({ orders });
+  store.updateLoginStatus(true, false);
+  vi.advanceTimersByTime(10_000);
+  watch.dispose();
+  vi.useRealTimers();
+  expect(publish.mock.calls.map(([{ title }]) => title)).toEqual(['条件单已触发但未成交']);
+});
+
 it('says in the place of its warning that a stop was repaired, and nothing of contracts that have ended', () => {
   const store = new TradingStore();
   const publish = vi.fn();

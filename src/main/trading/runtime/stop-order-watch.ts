@@ -95,7 +95,9 @@ export class StopOrderWatch {
     const { conditionalOrders, orders } = this.#store.getState();
     const stop = conditionalOrders.find((known) => known.conditionalId === conditionalId);
     const order = stop && findOrderOfStop(stop, orders);
-    if (stop && order && isWorkingOrderStatus(order.status)) this.#publishUnfilled(stop, order);
+    // A lost session has taken its list along: the order is waited for again when it is back.
+    if (!stop || !order) this.#fills.delete(conditionalId);
+    else if (isWorkingOrderStatus(order.status)) this.#publishUnfilled(stop, order);
   }
 
   #publishUnfilled(stop: ConditionalOrder, order: Order): void {
