@@ -4,15 +4,19 @@ import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-positio
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { cancelCommand, URGENT_NOTICE } from '../feedback/trading-feedback';
 
-/** Those that go on working without it. */
+/** Those that go on working without it, and those of which that has been told. */
 export function findLeftOrders(
   { status, closeLegs, openLegs }: ReversePositionTask,
   orders: readonly Order[],
+  toldIds: readonly string[] = [],
 ): readonly Order[] {
   // Whoever has stopped it by cancelling all orders has cancelled these, too.
   if (status === 'interrupted' || status === 'completed') return [];
   const ids = [...closeLegs, ...openLegs].map(({ clientOrderId }) => clientOrderId);
-  return orders.filter((order) => ids.includes(order.clientOrderId) && isWorkingOrderStatus(order.status));
+  return orders.filter(
+    ({ clientOrderId, status }) =>
+      ids.includes(clientOrderId) && (isWorkingOrderStatus(status) || toldIds.includes(clientOrderId)),
+  );
 }
 
 /** What the user is told of a reversal that has ended, with the orders that it has left behind, as they are now. */

@@ -351,6 +351,22 @@ describe('a reversal stops', () => {
     ]);
   });
 
+  it('and names also one that is reported only after the refusal of the other', async () => {
+    const { service, input, report, sent, descriptions } = setUp();
+    await service.start(WINDOW, input);
+    service.noteInsertRejected(sent[0]!.clientOrderId!, '资金不足');
+    for (const volumeTraded of [1, 4]) {
+      const status = volumeTraded === 4 ? 'FILLED' : 'PART_FILLED';
+      report(sent[1], { orderSysId: '1', volumeTraded, status });
+    }
+    const stopped = 'rb2610：资金不足';
+    expect(descriptions()).toEqual([
+      stopped,
+      `${stopped}\n平仓委托 1 仍有 3 手未成交`,
+      `${stopped}\n平仓委托 1 已全部成交`,
+    ]);
+  });
+
   it('in the middle of a batch, and sends no more of it', async () => {
     const { service, answer, sent, input, task } = setUp();
     answer.mockImplementationOnce(async ({ clientOrderId }) => {

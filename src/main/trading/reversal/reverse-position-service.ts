@@ -30,6 +30,8 @@ import { waitForState } from './wait-for-state';
 
 export const ORDER_WAIT_TIMEOUT_MS = 120_000;
 export const POSITION_REFRESH_TIMEOUT_MS = 8_000;
+/** The refusal of one order may come before the first report of another. */
+const LAST_REPORTS_MS = 10_000;
 
 /** What the service needs of the trading client. */
 export interface ReversePositionClient {
@@ -77,6 +79,8 @@ interface LeftBehind {
   readonly task: ReversePositionTask;
   readonly orderIds: readonly string[];
   readonly told: string;
+  /** From then on nothing new is expected. */
+  readonly endsAt: number;
 }
 
 type Failure = 'failed_close' | 'failed_open' | 'interrupted';
@@ -91,7 +95,7 @@ export class ReversePositionService {
   readonly #timers = new Map<string, OrderWait>();
   /** The window that started each running task: it answers the risk questions. */
   readonly #senders = new Map<string, number>();
-  /** Of ended tasks, the orders that the user has been told still work. */
+  /** Of ended tasks, the orders that the user has been told still work, or may be told of yet. */
   readonly #left = new Map<string, LeftBehind>();
   readonly #unsubscribe: () => void;
   readonly #disposal = new AbortController();
@@ -345,25 +349,30 @@ export class ReversePositionService {
   }
 
   #publishEnd(task: ReversePositionTask): void {
-    const left = findLeftOrders(task, this.#options.store.getState().orders);
+    this.#tellEnd(task, findLeftOrders(task, this.#options.store.getState().orders));
+  }
+
+  #tellEnd(
+    task: ReversePositionTask,
+    left: readonly Order[],
+    more: Partial<FeedbackNotification> = {},
+  ): void {
     const notice = describeEnd(task, left);
-    this.#options.publishFeedback(notice);
-    if (left.length === 0) return;
+    this.#options.publishFeedback({ ...notice, ...more });
     const orderIds = left.map(({ clientOrderId }) => clientOrderId);
-    this.#left.set(task.taskId, { task, orderIds, told: notice.description });
+    const endsAt = notice.action ? Number.POSITIVE_INFINITY : Date.now() + LAST_REPORTS_MS;
+    this.#left.set(task.taskId, { task, orderIds, told: notice.description, endsAt });
   }
 
   /** That notice stays until it is closed. Whoever believes it after the fill closes or opens his lots twice. */
   #followLeft(orders: readonly Order[]): void {
-    for (const [taskId, { task, orderIds, told }] of this.#left) {
-      const left = orders.filter(({ clientOrderId }) => orderIds.includes(clientOrderId));
+    for (const [taskId, { task, orderIds, told, endsAt }] of this.#left) {
+      if (Date.now() > endsAt) this.#left.delete(taskId);
+      const left = findLeftOrders(task, orders, orderIds);
       // A lost session takes its list along: that says nothing about them.
-      if (left.length < orderIds.length) continue;
-      const notice = describeEnd(task, left);
-      if (notice.description === told) continue;
-      this.#options.publishFeedback({ ...notice, corrects: true, sound: undefined });
-      if (notice.action) this.#left.set(taskId, { task, orderIds, told: notice.description });
-      else this.#left.delete(taskId);
+      if (left.length < orderIds.length || describeEnd(task, left).description === told) continue;
+      // One that is reported only now is news also to whoever has closed the notice.
+      this.#tellEnd(task, left, { corrects: left.length === orderIds.length, sound: undefined });
     }
   }
 
