@@ -132,7 +132,8 @@ export function AdvancedChart(props: Props) {
               setMenu({ ...pointIn(event.currentTarget, event), drawingId });
             }}
           >
-            <div ref={containerRef} className="absolute inset-0" />
+            {/* On whole pixels of the screen a chart may reach beyond its place, which must not bring scroll bars. */}
+            <div ref={containerRef} className="absolute inset-0 overflow-hidden" />
             {widget && <Panes {...{ ownerId, widget, settings, resetYAxis, hasGrid }} />}
             {widget && <ChartState widget={widget} />}
             {widget && menu && (

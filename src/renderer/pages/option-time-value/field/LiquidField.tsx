@@ -108,7 +108,10 @@ export function LiquidField({ points, metric, selected, onSelect }: Props) {
             ))}
           </div>
           <div className="relative" style={{ height }}>
-            <div ref={canvas} className="absolute inset-0" />
+            {/* On whole pixels of the screen it may reach beyond its place, which must not bring scroll bars. */}
+            <div className="absolute inset-0 overflow-hidden">
+              <div ref={canvas} className="absolute inset-0" />
+            </div>
             <FieldOverlay
               rows={rows}
               rowHeight={rowHeight}

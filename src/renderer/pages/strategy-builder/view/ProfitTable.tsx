@@ -108,16 +108,18 @@ export const ProfitTable = memo(function ProfitTable(props: Props) {
         </thead>
       </table>
       <div
-        ref={body}
         role="img"
         aria-label="不同价格和日期的盈亏"
-        className="relative flex-1 border-t"
+        className="relative flex-1 overflow-hidden border-t"
         style={{ minHeight: rows.length * LEAST_ROW_HEIGHT }}
         onPointerMove={(event) => {
           const { x, y } = pointIn(event.currentTarget, event);
           hover(surface?.getPlace(x, y));
         }}
-      />
+      >
+        {/* On whole pixels of the screen it may reach beyond its place, which must not bring scroll bars. */}
+        <div ref={body} className="absolute inset-0" />
+      </div>
     </div>
   );
 });
