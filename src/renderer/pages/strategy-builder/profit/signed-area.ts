@@ -5,7 +5,12 @@ const DOWN = 'var(--zent-chart-down-color)';
 
 export const colorOfSide = (isUp: boolean): string => (isUp ? UP : DOWN);
 
-const veil = (color: string, percent: number) => `color-mix(in srgb, ${color} ${percent}%, transparent)`;
+/** Read as #rrggbb, to which this adds how dense it is: under the pointer a chart animates no other notation of CSS. */
+const veil = (color: string, share: number) =>
+  color +
+  Math.round(share * 255)
+    .toString(16)
+    .padStart(2, '0');
 
 const downwards = (colorStops: readonly (readonly [offset: number, color: string])[]) => ({
   type: 'linear',
@@ -31,7 +36,7 @@ export function signedAreaStyles(values: readonly (number | null)[], base: numbe
   const lowest = Math.min(...known);
   if (!(highest > lowest)) {
     const color = colorOfSide(highest > base || (isFlatUp && highest === base));
-    return { lineStyle: { color, width: 2 }, areaStyle: { color: veil(color, 20), origin: base } };
+    return { lineStyle: { color, width: 2 }, areaStyle: { color: veil(color, 0.2), origin: base } };
   }
   const line = splitAt(base, highest, lowest);
   const area = splitAt(base, Math.max(highest, base), Math.min(lowest, base));
@@ -47,10 +52,10 @@ export function signedAreaStyles(values: readonly (number | null)[], base: numbe
     },
     areaStyle: {
       color: downwards([
-        [0, veil(UP, 40)],
-        [area, veil(UP, 5)],
-        [area, veil(DOWN, 5)],
-        [1, veil(DOWN, 40)],
+        [0, veil(UP, 0.4)],
+        [area, veil(UP, 0.05)],
+        [area, veil(DOWN, 0.05)],
+        [1, veil(DOWN, 0.4)],
       ]),
       origin: base,
     },
