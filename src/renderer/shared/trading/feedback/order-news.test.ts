@@ -42,10 +42,12 @@ it.each<[string, ...Step[]]>([
     [1010, send('d'), 'd b |6010'],
   ],
   [
-    'no order that went out after its own fill, which was told first',
+    'an order that went out below its own fill, which was told first',
     [0, fill('a'), 'a |5000'],
     [1000, fill('b'), 'b a |6000'],
-    [1020, send('c'), 'b a |6000'],
+    [1020, send('c'), 'b c a |6000'],
+    [1030, correct('c', 'd'), 'b d a |6000'],
+    [1040, correct('c'), 'b a |6000'],
   ],
   [
     'a refused one no longer, and the others as long as they would have stood',

@@ -58,16 +58,18 @@ export function createOrderNews({ now, show, dismiss }: SharedNotice) {
     tell(texts: readonly string[], sentAs?: string): void {
       const at = now();
       const goesOn = told.filter((line) => line.sentAs === undefined && at - line.at < SHOWN_MS);
-      // Above its own fill, an order that has gone out would read as another one that still works.
-      if (sentAs !== undefined && goesOn[0] && at - goesOn[0].at < OVERTAKEN_MS) return;
       const lines = texts.map((text) => ({ text, at, sentAs }));
-      showLines([...lines.toReversed(), ...goesOn], false);
+      // Above its own fill, an order that has gone out would read as another one that still works. That fill may also be
+      // another order's: left out, this one would seem not to have gone out, and be sent again.
+      const overtook = goesOn.filter((line) => sentAs !== undefined && at - line.at < OVERTAKEN_MS);
+      showLines([...overtook, ...lines.toReversed(), ...goesOn.slice(overtook.length)], false);
     },
     /** Says something else of an order that has gone out, or nothing, unless later news have taken its place. */
     correctSent(sentAs: string, text?: string): void {
-      const [newest, ...others] = told;
-      if (newest?.sentAs !== sentAs) return;
-      showLines(text === undefined ? others : [{ ...newest, text }, ...others], true);
+      const index = told.findIndex((line) => line.sentAs === sentAs);
+      if (index < 0) return;
+      const corrected = text === undefined ? [] : [{ ...told[index]!, text }];
+      showLines(told.toSpliced(index, 1, ...corrected), true);
     },
     /** Those of another account, or day, begin with an empty notice. */
     end,
