@@ -514,13 +514,19 @@ describe('the connection status', () => {
     expect(store.getState().isLoggedIn).toBe(true);
   });
 
-  it('goes on trading in a session that was ready before the login came', () => {
-    const { adapter, receive, store } = openAdapterDesk();
-    receive('connection.status', COMPLETE);
-    store.updateWSStatus('connecting', '正在登录...', 'logging-in');
-    adapter.markManualLoginInFlight();
-    receive('user.login.ack', { success: false, error: { code: 'ALREADY_LOGGED_IN' } });
-    expect([store.getState().wsStatus, adapter.isLoginInFlight]).toEqual(['connected', false]);
+  it.each<[string, (desk: ReturnType<typeof openAdapterDesk>) => void]>([
+    [
+      'refused',
+      ({ receive }) => receive('user.login.ack', { success: false, error: { code: 'ALREADY_LOGGED_IN' } }),
+    ],
+    ['not answered', ({ adapter }) => adapter.failLogin('没有回应')],
+  ])('goes on with a session that was ready before a login, which is %s', (_how, end) => {
+    const desk = openAdapterDesk();
+    desk.receive('connection.status', COMPLETE);
+    desk.adapter.markManualLoginInFlight();
+    end(desk);
+    const { isLoggedIn, wsStatus } = desk.store.getState();
+    expect([isLoggedIn, wsStatus, desk.adapter.isLoginInFlight]).toEqual([true, 'connected', false]);
   });
 });
 

@@ -34,7 +34,7 @@ export interface ProtocolAdapterConfig {
   readonly onBootstrapDeclineLogout?: () => void;
   /** A login is refused because the session that the user has left still stands at the gateway. */
   readonly onLeftSessionFound?: () => void;
-  /** A login is refused because its session is ready already. */
+  /** A login was sent to a session that is ready already. */
   readonly onReadySessionFound?: () => void;
   /** The session has outlived a lost link: what happened meanwhile has to be asked for. */
   readonly onSessionResumed?: () => void;
@@ -272,25 +272,22 @@ export class ProtocolAdapter {
     } else if (this.#hasLeft) {
       this.#config.onLeftSessionFound?.();
     } else if (store.getState().isLoggedIn) {
-      this.#takeStandingSession();
+      this.#takeReadySession();
     } else {
       logger.debug('登录请求已在进行中，等待 connection.status');
     }
   }
 
-  /** It was ready before the login was sent: nothing more is said of it, and orders would wait for that. */
-  #takeStandingSession(): void {
-    const { store, login } = this.#context;
-    login.isManualLoginInFlight = false;
-    if (store.getState().connectionOverlay === null) {
-      store.updateWSStatus('connected', '登录成功！', 'logged-in');
-    }
+  /** It was ready before the login was sent, and nothing more is said of it. */
+  #takeReadySession(): void {
+    this.#context.login.isManualLoginInFlight = false;
     this.#config.onReadySessionFound?.();
   }
 
   /** The login under way leads to nothing. */
   failLogin(reason: string): void {
-    this.#refuseLogin(reason);
+    if (this.#context.store.getState().isLoggedIn) this.#takeReadySession();
+    else this.#refuseLogin(reason);
   }
 
   #refuseLogin(reason: string): void {

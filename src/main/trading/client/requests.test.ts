@@ -13,6 +13,7 @@ afterEach(() => vi.useRealTimers());
 describe('the session', () => {
   it('starts market data only when not told otherwise', () => {
     const { client, store, sent } = openClientDesk();
+    store.updateLoginStatus(false, false);
     const login = { siteId: '1', userId: 'u', password: 'p' };
     client.login(login);
     client.login({ ...login, startMd: false });

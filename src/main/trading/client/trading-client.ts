@@ -163,7 +163,9 @@ export class TradingClient {
   }
 
   login({ siteId, userId, password, startMd }: LoginInput): string {
-    this.#context.store.updateWSStatus('connecting', '正在登录...', 'logging-in');
+    const { store } = this.#context;
+    // One that is ready goes on, and takes orders, whatever becomes of the login.
+    if (!store.getState().isLoggedIn) store.updateWSStatus('connecting', '正在登录...', 'logging-in');
     return this.#config.wsManager.send('user.login', {
       site_id: siteId,
       user_id: userId,

@@ -376,7 +376,9 @@ describe('an automatic login', () => {
     await login();
     gateway.answers['user.login'] = { success: false, error: { code: 'ALREADY_LOGGED_IN' } };
     await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
-    await until(() => state().statusCode === 'logged-in');
+    // It takes orders all the while.
+    expect(state().wsStatus).toBe('connected');
+    await until(() => gateway.count('user.login') === 2);
     gateway.answers['user.login'] = { success: false, error: { code: '-1', message: 'CTP:系统忙' } };
     gateway.push('connection.status', REFUSED);
     await until(() => gateway.count('user.login') === 4);
