@@ -8,7 +8,7 @@ import { prove } from './proof';
 const { PROOF_SEEDS, PROOF_FIRST = '1', PROOF_TRACE } = process.env;
 
 /** These have found something once. */
-const LEARNED = [33_048, 40_129, 41_020, 45_047, 88_453, 420_065];
+const LEARNED = [33_048, 40_129, 41_020, 45_047, 88_453, 420_065, 500_123, 500_675];
 
 const range = Array.from({ length: Number(PROOF_SEEDS ?? 20) }, (_, index) => Number(PROOF_FIRST) + index);
 const seeds = PROOF_SEEDS ? range : [...range, ...LEARNED];

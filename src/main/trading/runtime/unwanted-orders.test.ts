@@ -234,6 +234,25 @@ describe('an order that still works after "cancel all"', () => {
     expect(cancelled()).toHaveLength(3);
   });
 
+  it('is cancelled at once when the counter says only after it has become ready that it was not', () => {
+    const desk = openWorking();
+    const bootstrap = { sessionGeneration: 1, bootstrapRevision: 1, refreshInstrumentCatalog: false };
+    const becomeReady = () => desk.emitter.emit('bootstrapCompleted', bootstrap);
+    becomeReady();
+    desk.client.cancelAll();
+    const counts = [() => desk.fail('TRADER_NOT_READY'), becomeReady, becomeReady].map((act) => {
+      act();
+      return desk.cancelled().length;
+    });
+    // The session that has refused it is asked again only when it is ready.
+    expect(counts).toEqual([1, 2, 2]);
+    desk.fail('TRADER_NOT_READY');
+    expect(desk.cancelled()).toHaveLength(3);
+    // None of that was a loss.
+    desk.fail(ORDER_CANCEL_UNKNOWN);
+    expect(desk.cancelled()).toHaveLength(4);
+  });
+
   it('is left to the trader when the exchange refuses', () => {
     const { client, emitter, acknowledge, cancelled } = openWorking();
     client.cancelAll();

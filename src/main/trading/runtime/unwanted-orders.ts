@@ -20,12 +20,14 @@ const MOST_CANCELS = 3;
 interface Cancel {
   readonly isOut: boolean;
   readonly count: number;
+  /** How often a session had been ready when it was sent. */
+  readonly sentAfter: number;
   readonly reqId?: string;
   /** The trader knows that it is being repeated. */
   readonly isTold?: boolean;
 }
 
-const NOT_SENT: Cancel = { isOut: false, count: 0 };
+const NOT_SENT: Cancel = { isOut: false, count: 0, sentAfter: 0 };
 
 interface UnwantedHooks {
   readonly cancel: (order: Order) => void;
@@ -52,6 +54,8 @@ export class UnwantedOrders {
   /** Those of them that have been reported since. */
   readonly #reported = new Set<string>();
   readonly #cancels = new Map<string, Cancel>();
+  /** How often a session has been ready. */
+  #timesReady = 0;
   /** Whose orders they are, and of which day; empty before the first login. */
   #session = '';
   /** When all orders were cancelled whose list is still to come: whatever it brings of before is unwanted. */
@@ -77,7 +81,10 @@ export class UnwantedOrders {
         const key = this.#findKey(orderDetail);
         const cancel = this.#cancels.get(key);
         if (operation === 'cancel' && cancel)
-          this.#cancels.set(key, { ...cancel, isOut: true, count: cancel.count + 1, reqId });
+          this.#cancels.set(key, {
+            ...cancel,
+            ...{ isOut: true, count: cancel.count + 1, sentAfter: this.#timesReady, reqId },
+          });
       }),
       // A refusal that somebody waits for is his answer, and no error.
       emitter.on('orderAck', (ack) => {
@@ -104,6 +111,7 @@ export class UnwantedOrders {
       }),
       emitter.on('ordersQueried', cancelAll),
       emitter.on('bootstrapCompleted', () => {
+        this.#timesReady += 1;
         this.#takeSession();
         if (!hooks.isUnattended()) this.#askAgain();
         cancelAll();
@@ -122,7 +130,7 @@ export class UnwantedOrders {
     if (!orderSysId.trim() && clientOrderId) this.#awaited.add(clientOrderId);
     const order = findOrderBySysId(this.#store.getState().orders, orderSysId, exchangeId);
     if (order && isWorkingOrderStatus(order.status))
-      this.#cancels.set(keyOf(order), { isOut: true, count: 1 });
+      this.#cancels.set(keyOf(order), { isOut: true, count: 1, sentAfter: this.#timesReady });
   }
 
   /** The user leaves the session, and with it all that belongs to it. */
@@ -215,15 +223,19 @@ export class UnwantedOrders {
 
   #takeFailure(failure: OrderFailure): void {
     const { key, cancel, isLost, isTooEarly } = this.#readFailure(failure);
-    if (!cancel) return;
-    this.#takeBack(key, cancel, isLost || isTooEarly);
-    if (isLost) this.#cancelUnwanted(this.#store.getState().orders);
+    if (cancel) this.#takeBack(key, cancel, isLost || isTooEarly, isLost);
   }
 
-  #takeBack(key: string, cancel: Cancel, isRepeated: boolean): void {
-    if (isRepeated) this.#cancels.set(key, { ...cancel, isOut: false });
-    // The trader knows, and decides anew.
-    else this.#cancels.delete(key);
+  #takeBack(key: string, cancel: Cancel, isRepeated: boolean, isLost = false): void {
+    if (!isRepeated) {
+      // The trader knows, and decides anew.
+      this.#cancels.delete(key);
+      return;
+    }
+    // Whoever was not ready has not lost it.
+    this.#cancels.set(key, { ...cancel, isOut: false, count: cancel.count - (isLost ? 0 : 1) });
+    // A refusal may come so late that the session which was not ready yet is, and nothing else sends the cancel again.
+    if (isLost || cancel.sentAfter < this.#timesReady) this.#cancelUnwanted(this.#store.getState().orders);
   }
 
   #readFailure({ context, errorCode = '', orderDetail }: OrderFailure) {
