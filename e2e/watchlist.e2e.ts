@@ -122,8 +122,11 @@ it('pages through the watchlist by key, on the desk and on the pages of a produc
   const page = await terminal.page('/workspace');
   const active = () =>
     page.locator('[data-watchlist-symbol]:has([aria-pressed=true])').getAttribute('data-watchlist-symbol');
-  await strip(page).first().waitFor();
-  const listed = await symbols(page);
+  // The desk goes for a moment while the session follows the market into another day.
+  const listed = await until(async () => {
+    const all = await symbols(page);
+    return all.length > 0 ? all : undefined;
+  });
   for (let turn = 0; turn < 2; turn += 1) {
     const before = await active();
     await pageOn(page, async () => (await active()) !== before);
