@@ -53,9 +53,8 @@ export function createToastQueue(library: ToastLibrary) {
   const createToastId = () => `workspace-toast-${++lastId}`;
 
   function forget(id: string): boolean {
-    if (!activeToasts.delete(id)) return false;
     timesClosed.set(id, (timesClosed.get(id) ?? 0) + 1);
-    return true;
+    return activeToasts.delete(id);
   }
 
   function releaseToast(id: string, name: string): void {

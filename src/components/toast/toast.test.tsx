@@ -6,6 +6,7 @@ import { TarvikToaster } from './TarvikToaster';
 import { toast } from './toast';
 
 afterEach(() => {
+  act(() => void toast.dismiss());
   cleanup();
   vi.useRealTimers();
   vi.restoreAllMocks();
@@ -61,6 +62,33 @@ it('tells its caller whether it ran out or was dismissed', () => {
   expect(ends).toEqual(['first ran out', 'second dismissed']);
 });
 
+it('takes away what is dismissed before the library has drawn it', () => {
+  vi.useFakeTimers();
+  // A busy page draws its next frames before it looks at its timers.
+  vi.spyOn(window, 'requestAnimationFrame').mockImplementation((draw) => {
+    draw(0);
+    return 0;
+  });
+  render(<TarvikToaster />);
+  act(() => {
+    toast.loading('委托提交中', { id: 'order' });
+    toast.dismiss('order');
+  });
+  for (const time of [0, 100, 1000]) act(() => vi.advanceTimersByTime(time));
+  expect(document.querySelector('[data-sonner-toast]')).toBeNull();
+});
+
+it('shows what comes under a name right after that was dismissed', () => {
+  vi.useFakeTimers();
+  render(<TarvikToaster />);
+  act(() => {
+    toast.dismiss('replaced');
+    toast.error('新委托被拒绝', { id: 'replaced' });
+  });
+  for (const time of [100, 1000]) act(() => vi.advanceTimersByTime(time));
+  screen.getByText('新委托被拒绝');
+});
+
 it('takes a click over a dialog, which is none outside it', async () => {
   const shown = () => document.querySelector<HTMLElement>('[data-sonner-toast]');
   render(
@@ -100,6 +128,5 @@ it('gives the screen back to the window for what waits to be closed, and for not
   expect(exitFullscreen).not.toHaveBeenCalled();
   act(() => void toast.warning('条件单暂不监控', { duration }));
   expect(exitFullscreen).toHaveBeenCalledOnce();
-  act(() => void toast.dismiss());
   Object.assign(document, { fullscreenElement: null });
 });

@@ -53,7 +53,14 @@ function show(type: ToastType, message: ReactNode, options: ExternalToast): void
   }
 }
 
-const { enqueueToast, dismissQueuedToast } = createToastQueue({ show, dismiss: (id) => sonner.dismiss(id) });
+/** The library draws a notice by a timer. A dismissal that is quicker finds none, and the notice would stay for good. */
+function dismiss(id?: string): unknown {
+  if (id === undefined) return sonner.dismiss();
+  setTimeout(() => sonner.dismiss(id));
+  return id;
+}
+
+const { enqueueToast, dismissQueuedToast } = createToastQueue({ show, dismiss });
 
 const queue = (type: ToastType) => (message: ReactNode, options?: ToastOptions) =>
   enqueueToast(type, message, options);
