@@ -22,9 +22,15 @@ const COLOURS = {
   '--border-radius': '4px',
 } as CSSProperties;
 
-/** A click anywhere on a notice closes it; its buttons and links do what they say. */
+/** Marks a notice that stays until the user closes it. */
+export const LASTING = 'lasting-notice';
+
+/**
+ * A click anywhere on a notice closes it; its buttons and links do what they say. One that stays wants to be read, and
+ * the click may have been meant for what lies under it: that goes by its buttons alone.
+ */
 function closeClicked({ target }: MouseEvent): void {
-  if (!(target instanceof Element) || target.closest('button, a')) return;
+  if (!(target instanceof Element) || target.closest(`button, a, .${LASTING}`)) return;
   target.closest('[data-sonner-toast]')?.querySelector<HTMLElement>('[data-close-button]')?.click();
 }
 

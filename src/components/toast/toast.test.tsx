@@ -119,6 +119,17 @@ it('takes a click over a dialog, which is none outside it', async () => {
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
+it('lets no click on it close what stays until it is closed, but its own button', async () => {
+  render(<TarvikToaster />);
+  act(() => void toast.warning('条件单可平不足', { duration: Number.POSITIVE_INFINITY }));
+  fireEvent.click(await screen.findByText('条件单可平不足'));
+  act(() => void toast.info('委托已提交'));
+  fireEvent.click(await screen.findByText('委托已提交'));
+  await waitFor(() => expect(screen.queryByText('委托已提交')).toBeNull());
+  fireEvent.click(screen.getByRole('button', { name: '关闭通知' }));
+  await waitFor(() => expect(screen.queryByText('条件单可平不足')).toBeNull());
+});
+
 it('gives the screen back to the window for what waits to be closed, and for nothing else', () => {
   const exitFullscreen = vi.fn(async () => {});
   Object.assign(document, { fullscreenElement: document.body, exitFullscreen });

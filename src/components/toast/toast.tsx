@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
 import { type ExternalToast, toast as sonner } from 'sonner';
+import { cn } from '@/ui/cn';
 import { showWholeWindow } from '@/ui/full-screen';
 import { LoadingRing } from './LoadingRing';
 import { afterSeenFor } from './notice-clock';
+import { LASTING } from './Toaster';
 import { createToastQueue, type ToastOptions, type ToastType } from './toast-queue';
 
 export const SHOWN_MS = 5000;
@@ -22,10 +24,12 @@ function stopClock(id: ExternalToast['id']): void {
 function show(type: ToastType, message: ReactNode, options: ExternalToast): void {
   // A loading notice stands until its result takes its place.
   const { id = '', duration = type === 'loading' ? Number.POSITIVE_INFINITY : SHOWN_MS } = options;
+  const isLasting = type !== 'loading' && !Number.isFinite(duration);
   let hasRunOut = false;
   const shown: ExternalToast = {
     ...options,
     duration: Number.POSITIVE_INFINITY,
+    className: cn(options.className, isLasting && LASTING),
     onDismiss: (notice) => {
       stopClock(id);
       if (!hasRunOut) options.onDismiss?.(notice);
@@ -43,7 +47,7 @@ function show(type: ToastType, message: ReactNode, options: ExternalToast): void
       }),
     );
   // What waits for the user to close it wants to be read.
-  else if (type !== 'loading') showWholeWindow();
+  else if (isLasting) showWholeWindow();
 
   if (type === 'loading') {
     // The library's own could not be closed, and would keep its place if the result never came.
