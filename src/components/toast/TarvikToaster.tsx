@@ -29,6 +29,7 @@ export function TarvikToaster() {
   return (
     <Toaster
       position="top-right"
+      offset={{ top: 16 }}
       visibleToasts={9}
       duration={SHOWN_MS}
       closeButton

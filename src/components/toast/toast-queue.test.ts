@@ -65,6 +65,14 @@ describe('toast queue', () => {
     expect(messages()).toEqual(['断线', '资金不足', '已登录']);
   });
 
+  it('lets no failure wait for news that took no place', () => {
+    for (const message of ['a', 'b']) queue.enqueueToast('warning', message);
+    queue.enqueueToast('info', 'c');
+    queue.enqueueToast('success', '成交', { short: '成交' });
+    queue.enqueueToast('error', '下单失败');
+    expect(messages()).toEqual(['a', 'b', '成交', '下单失败']);
+  });
+
   it.each([
     ['stands until it is closed', { duration: Number.POSITIVE_INFINITY }, ['a', '提交中', 'b', '已停止']],
     ['takes the place of a notice on the screen', { id: 'order' }, ['a', '已停止', 'b']],

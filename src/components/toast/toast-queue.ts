@@ -6,6 +6,11 @@ export type ToastOptions = Omit<ExternalToast, 'id'> & {
   id?: string;
   /** Only takes the place of the notice of this id, if that is still there. */
   corrects?: boolean;
+  /**
+   * For one that is told again and again, and doesn't wait for a place: all that it says while another waits to be
+   * closed. Together they would lie over the page, and a click meant for that would close the other one unread.
+   */
+  short?: string;
 };
 type ToastEntry = { id: string; type: ToastType; message: ReactNode; options: ToastOptions };
 
@@ -45,10 +50,11 @@ export function createToastQueue(library: ToastLibrary) {
   const timesClosed = new Map<string, number>();
   const nameOnScreen = (id: string) => (timesClosed.has(id) ? `${id}~${timesClosed.get(id)}` : id);
 
-  /** What stands until the user closes it takes no place from the others. */
   const isStanding = ({ options }: ToastEntry) => options.duration === Number.POSITIVE_INFINITY;
-  const isFull = () =>
-    [...activeToasts.values()].filter((entry) => !isStanding(entry)).length >= MAX_ACTIVE_TOASTS;
+  const isToldAgain = ({ options }: ToastEntry) => options.short !== undefined;
+  /** What stands until the user closes it takes no place from the others, nor does what is told again and again. */
+  const takesPlace = (entry: ToastEntry) => !isStanding(entry) && !isToldAgain(entry);
+  const isFull = () => [...activeToasts.values()].filter(takesPlace).length >= MAX_ACTIVE_TOASTS;
 
   const createToastId = () => `workspace-toast-${++lastId}`;
 
@@ -61,8 +67,10 @@ export function createToastQueue(library: ToastLibrary) {
     if (nameOnScreen(id) === name && forget(id)) drainToastQueue();
   }
 
-  function showQueuedToast({ id, type, message, options }: ToastEntry): void {
+  function showQueuedToast(entry: ToastEntry): void {
+    const { id, type, message, options } = entry;
     const name = nameOnScreen(id);
+    const isShort = isToldAgain(entry) && [...activeToasts.values()].some(isStanding);
     const closing =
       (callback: ExternalToast['onDismiss']): ExternalToast['onDismiss'] =>
       (toast) => {
@@ -73,9 +81,10 @@ export function createToastQueue(library: ToastLibrary) {
         }
       };
     try {
-      library.show(type, message, {
+      library.show(type, isShort ? options.short : message, {
         ...NOTHING_KEPT,
         ...options,
+        ...(isShort && { description: undefined }),
         id: name,
         onAutoClose: closing(options.onAutoClose),
         onDismiss: closing(options.onDismiss),
@@ -104,7 +113,9 @@ export function createToastQueue(library: ToastLibrary) {
       failure,
       ...waiting.filter((pending) => !isFailure(pending)),
     ];
-    const seen = isFull() ? [...activeToasts.values()].find(({ type }) => GIVES_WAY.has(type)) : undefined;
+    const seen = isFull()
+      ? [...activeToasts.values()].find((entry) => takesPlace(entry) && GIVES_WAY.has(entry.type))
+      : undefined;
     if (seen) dismissQueuedToast(seen.id);
     else drainToastQueue();
   }
@@ -123,9 +134,12 @@ export function createToastQueue(library: ToastLibrary) {
     if (isNewFailure) pendingToasts = pendingToasts.filter((pending) => pending.type !== 'success');
     const waiting = pendingToasts.findIndex((pending) => pending.id === id);
 
-    if (activeToasts.has(id) || isStanding(entry)) {
+    if (activeToasts.has(id) || !takesPlace(entry)) {
       activeToasts.set(id, entry);
       showQueuedToast(entry);
+      // The fill that has brought the warning is told before it.
+      const news = isStanding(entry) && !before && [...activeToasts.values()].find(isToldAgain);
+      if (news) showQueuedToast(news);
     } else if (isNewFailure) {
       queueFailure(entry);
     } else if (waiting >= 0) {

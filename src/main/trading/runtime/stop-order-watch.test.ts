@@ -90,7 +90,7 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
       store.replaceConditionalOrders([stop({ exchangeId: 'SHFE', offset: 'CLOSE', enabled: true })]);
       store.updateLoginStatus(true, false);
     },
-    ['rb2610 卖 2手：当前没有持仓，条件单仍在等待，只平昨仓，今日新开的手数不受其保护'],
+    ['rb2610 卖 2手：当前没有持仓，只平昨仓，今日新开的手数不受其保护'],
   ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [

@@ -6,6 +6,7 @@ import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { toast } from '@/components/toast/toast';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
 import { useAskedStopChange } from '../../../shared/trading/feedback/asked-stop-change';
+import { orderNews } from '../../../shared/trading/feedback/order-news-notice';
 import { CtpFeedbackHost } from './CtpFeedbackHost';
 
 const trading = vi.hoisted(() => ({ state: {} as TradingState }));
@@ -39,7 +40,10 @@ beforeEach(() => {
   ({ rerender } = render(<Notices />));
 });
 afterEach(() => {
-  act(() => void toast.dismiss());
+  act(() => {
+    orderNews.end();
+    toast.dismiss();
+  });
   cleanup();
   vi.useRealTimers();
   vi.unstubAllGlobals();
@@ -98,4 +102,19 @@ it('tells of good news in one notice, but for what takes the place of a warning'
   tell({ title: '撤单成功', description: '2', news: ['rb2610 买 2手'], id: 'cancel' });
   tell({ title: '撤单成功', description: '3', news: ['rb2610 买 3手'] });
   expect(notices()).toEqual(['撤单成功2', '撤单成功 rb2610 买 3手委托已成交 rb2610 买 1手']);
+});
+
+it('tells of a fill at once, and of the latest alone while a warning stands that would lie over the buttons', () => {
+  tell({ title: '条件单可平不足', tone: 'error', stays: 'until-closed' });
+  for (const title of ['a', 'b', 'c']) tell({ title, tone: 'warning' });
+  for (const order of ['rb2610 买 1手', 'rb2610 买 2手'])
+    tell({ title: '委托已成交', description: order, news: [order] });
+  expect(notices()[0]).toBe('委托已成交 rb2610 买 2手 等2项');
+});
+
+it('tells of the latest fill alone also when the warning comes after it', () => {
+  for (const order of ['rb2610 卖 1手', 'rb2610 卖 2手'])
+    tell({ title: '委托已成交', description: order, news: [order] });
+  tell({ title: '条件单可平不足', tone: 'error', stays: 'until-closed' });
+  expect(notices()[1]).toBe('委托已成交 rb2610 卖 2手 等2项');
 });

@@ -12,10 +12,11 @@ export const orderNews = createOrderNews({
     seenClock ??= createSeenClock();
     return seenClock();
   },
-  show({ lines: [newest, ...others], duration, corrects, onEnd }) {
+  show({ lines: [newest, ...others], short, duration, corrects, onEnd }) {
     toast.success(newest, {
       id: NOTICE_ID,
       corrects,
+      short,
       duration,
       description: others.join('\n'),
       descriptionClassName: 'whitespace-pre-line',

@@ -17,6 +17,8 @@ interface SharedNotice {
   readonly now: () => number;
   readonly show: (notice: {
     readonly lines: readonly string[];
+    /** The newest alone, and how many say the same: nobody must take what it leaves out for what hasn't happened. */
+    readonly short: string;
     readonly duration: number;
     /** Says nothing where the notice has gone. */
     readonly corrects: boolean;
@@ -24,6 +26,13 @@ interface SharedNotice {
     readonly onEnd: () => void;
   }) => void;
   readonly dismiss: () => void;
+}
+
+function shorten([newest = '', ...others]: readonly string[]): string {
+  const titleOf = (text: string) => text.split(' ')[0];
+  const alike = others.filter((text) => titleOf(text) === titleOf(newest)).length;
+  // The price of one of them would take a second line beside the longer names of options.
+  return alike > 0 ? `${newest.replace(/ @ \S+/, '')} 等${alike + 1}项` : newest;
 }
 
 /**
@@ -50,7 +59,7 @@ export function createOrderNews({ now, show, dismiss }: SharedNotice) {
     const onEnd = () => {
       if (told === lines) told = [];
     };
-    show({ lines: firstLines(texts, MOST_LINES), duration, corrects, onEnd });
+    show({ lines: firstLines(texts, MOST_LINES), short: shorten(texts), duration, corrects, onEnd });
   }
 
   return {
