@@ -86,7 +86,7 @@ it.each(['1.5', '1', '0.75'])(
     const price = Number(change.split('→')[1]);
     expect(price).toBeLessThan(wanted);
     await button('确认改价').click();
-    await page.getByText(`${CONTRACT} 1手 @ ${price}`).waitFor();
+    await page.getByText(`改单已提交 ${CONTRACT} 1手 @ ${price}`).waitFor();
     await orderAt(wanted).waitFor({ state: 'detached' });
     await orderAt(price).waitFor();
     await expect.poll(shown).toBe(price);

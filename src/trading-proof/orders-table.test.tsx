@@ -93,7 +93,7 @@ it.each<[keyof typeof ACTIONS, keyof typeof FAULTS, string[], number]>([
   ['all', 'unanswered', ['正在撤销全部委托'], 0],
   // They are cancelled as soon as the session is back.
   ['all', 'sent without a session', ['正在撤销全部委托'], 0],
-  ['one for another price', 'accepted', ['改单中', '改单已提交'], 3],
+  ['one for another price', 'accepted', ['改单中', expect.stringMatching(/^改单已提交 ./)], 3],
   ['one for another price', 'refused', ['改单中', '改单未执行'], 3],
   ['one for another price', 'unanswered', ['改单中', '撤单结果未确认', '无法继续改单'], 2],
   ['one for another price', 'sent without a session', ['改单中', '改单未执行'], 3],

@@ -82,13 +82,18 @@ const LEFT_BEHIND = '条件单仍在等待';
 
 /** What the user reads, and what is held in the end: never more is closed or opened than was asked for. */
 it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]]>([
-  ['平仓', 'accepted', ['批量委托已提交', LEFT_BEHIND], []],
+  ['平仓', 'accepted', ['批量委托已提交 3 笔', LEFT_BEHIND], []],
   ['平仓', 'refused', ['下单失败'], HELD],
   // The orders themselves are reported all the same.
-  ['平仓', 'unanswered', ['批量委托已提交', LEFT_BEHIND], []],
+  ['平仓', 'unanswered', ['批量委托已提交 3 笔', LEFT_BEHIND], []],
   ['平仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['平仓', 'sent without a session', ['下单失败'], HELD],
-  ['锁仓', 'accepted', ['批量委托已提交'], ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25', 'rb2705 卖 25']],
+  [
+    '锁仓',
+    'accepted',
+    ['批量委托已提交 2 笔'],
+    ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25', 'rb2705 卖 25'],
+  ],
   ['锁仓', 'refused', ['下单失败'], HELD],
   ['锁仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['锁仓', 'sent without a session', ['下单失败'], HELD],

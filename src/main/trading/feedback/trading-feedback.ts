@@ -55,10 +55,13 @@ export const URGENT_NOTICE = {
 
 /** The old order has ended, and the new one is still to come. */
 export function amendmentNotification({ instrumentId, direction }: Order): FeedbackNotification {
+  const description = `${instrumentId} ${formatDirection(direction)}：原委托已撤，新委托有结果前请勿重复平仓`;
   return {
     type: 'notification',
     title: '改单中',
-    description: `${instrumentId} ${formatDirection(direction)}：原委托已撤，新委托有结果前请勿重复平仓`,
+    description,
+    // In the notice that tells of the new order next: one of its own would stand on beside it.
+    news: [description],
     tone: 'info',
     suppressOnLoginRoute: true,
   };

@@ -63,8 +63,7 @@ async function sendBatch(
 ): Promise<BatchEnd> {
   const priced = resolveBatchPlaceOrders(rows, mode, market);
   const outcome = await sendOrders(submitMany, priced.ok ? priced.orders : []);
-  const success =
-    origin === 'row' ? ({ title: '委托已提交', isNews: true } as const) : { title: '批量委托已提交' };
+  const success = { title: origin === 'row' ? '委托已提交' : '批量委托已提交', isNews: true } as const;
   return {
     // What may stand must not be sent again.
     isDone: outcome.sent > 0 || outcome.status !== 'refused',

@@ -6,8 +6,11 @@ export interface OrderNotice {
   readonly tone: 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
   readonly title: string;
   readonly description?: string;
-  /** Orders or cancels have gone out, and no more is known: that is a line among the other good news of orders. */
-  readonly isNews?: true;
+  /**
+   * A line among the other good news of orders. `true`: orders or cancels have gone out, and no more is known, so that
+   * any later news takes its place.
+   */
+  readonly isNews?: true | 'done';
 }
 
 const SHOW = { ...toast, normal: toast };
@@ -31,7 +34,7 @@ export function showOrderNotice(
     const text = `${title} ${description ?? ''}`;
     toast.dismiss(id);
     if (wasTold) orderNews.correctSent(id, text);
-    else orderNews.tell([text], id);
+    else orderNews.tell([text], isNews === 'done' ? undefined : id);
     return;
   }
   orderNews.correctSent(id);

@@ -2,7 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import type { CtpFeedback } from '@/bridge';
 import { noteRefusal } from '../../trading/feedback/refused-orders';
-import { showOrderNotice } from './order-notice';
+import { dropOrderNotice, showOrderNotice } from './order-notice';
 import { tellOfOrders } from './tell-of-orders';
 
 /** The titles on the screen. */
@@ -39,4 +39,12 @@ it('says how many of several orders stand, but not once other news have taken th
   showOrderNotice({ tone: 'success', title: '委托已提交', isNews: true });
   refuse('b');
   expect([...shown.values()]).toEqual(['委托已提交 ']);
+});
+
+it('goes on saying that a stop order waits when the order after it is refused', () => {
+  shown.clear();
+  showOrderNotice({ tone: 'success', title: '条件单已预埋', isNews: 'done' });
+  showOrderNotice({ tone: 'success', title: '委托已提交', isNews: true }, 'refused');
+  dropOrderNotice('refused');
+  expect([...shown.values()]).toEqual(['条件单已预埋 ']);
 });

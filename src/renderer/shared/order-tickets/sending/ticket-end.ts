@@ -41,7 +41,7 @@ export const keepTicket = (
 
 /** A new order stands in the place of those that gave way to it. When it is refused after all, nothing stands. */
 export function closeReplaced(title: string, description: string, order: SentLeg): TicketEnd {
-  const notice = { tone: 'success', title, description } as const;
+  const notice = { tone: 'success', title, description, isNews: true } as const;
   const refusal = {
     tone: 'error',
     title: '新委托被拒绝',

@@ -22,7 +22,7 @@ export async function describeStopOrderRequest(
     const outcome = await ask();
     switch (outcome.status) {
       case 'sent':
-        return { tone: 'success', title: success, description: stop };
+        return { tone: 'success', title: success, description: stop, isNews: 'done' };
       case 'refused':
         return { ...failure, description: `${stop}: ${outcome.reason || '未知错误'}` };
       case 'unknown':
