@@ -79,7 +79,7 @@ export class StopLots {
     this.#tellShortage(order, closable, state, { corrects: true, sound: undefined });
   }
 
-  /** Whoever waits for an order to open the missing lots must hear that it has ended without them. */
+  /** Whoever waits for an order to open the missing lots must hear when it has ended without them, or is too small. */
   followOrders(state: TradingState): void {
     // A lost session takes its list along: that says nothing about them.
     if (!state.isLoggedIn) return;

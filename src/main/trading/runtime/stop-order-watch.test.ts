@@ -301,16 +301,17 @@ it('promises no protection to a new position that is too small for the stop of t
   hold(3);
   store.replaceConditionalOrders([stop({ exchangeId: 'DCE', hedgeFlag: '', enabled: true, volume: 3 })]);
   const opening = sampleOrder({ direction: 'LONG', offset: 'OPEN', status: 'PART_FILLED', volume: 3 });
-  // These bring the stop nothing.
+  // These bring the stop nothing, or too little.
   store.setState({
     orders: [
       { ...opening, orderId: '1', instrumentId: 'rb2611' },
       { ...opening, orderId: '2', hedgeFlag: 'HEDGE' },
+      { ...opening, orderId: '3', volume: 1 },
     ],
   });
   for (const lots of [3, 0, 1, 1, 0]) hold(lots);
   // Two more lots are on their way.
-  store.upsertOrder(opening);
+  store.setState({ orders: [opening] });
   for (const lots of [1, 2]) hold(lots);
   store.upsertOrder({ ...opening, status: 'CANCELED' });
   vi.advanceTimersByTime(10_000);
@@ -322,6 +323,10 @@ it('promises no protection to a new position that is too small for the stop of t
   hold(1);
   store.upsertOrder({ ...next, status: 'FILLED' });
   hold(3);
+  vi.advanceTimersByTime(10_000);
+  // One lot is on its way, and then two are missing.
+  store.upsertOrder({ ...opening, orderId: '4', orderSysId: '4', clientOrderId: 'last', volume: 1 });
+  for (const lots of [2, 1]) hold(lots);
   vi.advanceTimersByTime(10_000);
   watch.dispose();
   vi.useRealTimers();
@@ -336,6 +341,8 @@ it('promises no protection to a new position that is too small for the stop of t
     ['rb2610 卖 3手：当前只有 2 手可平，触发时会被拒绝，请修改条件单', sound, undefined],
     ['rb2610 卖 3手：当前只有 1 手可平，开仓委托全部成交前触发会被拒绝', undefined, true],
     ['rb2610 卖 3手：又有 3 手可平，到价会平仓', sound, undefined],
+    ['rb2610 卖 3手：当前只有 2 手可平，开仓委托全部成交前触发会被拒绝', sound, undefined],
+    ['rb2610 卖 3手：当前只有 1 手可平，触发时会被拒绝，请修改条件单', sound, undefined],
   ]);
 });
 

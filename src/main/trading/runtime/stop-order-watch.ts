@@ -60,7 +60,7 @@ export class StopOrderWatch {
         // What a login brings is no change: another day may have begun.
         this.#lots.follow(state, patch.isInitializing === false);
       }
-      if (patch.orders || patch.isInitializing === false) this.#lots.followOrders(state);
+      if (patch.orders || patch.positions || patch.isInitializing === false) this.#lots.followOrders(state);
       const { conditionalOrders, orders, isInitializing } = state;
       const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
       // Until the login is complete, the orders that they have sent may be missing.

@@ -1,5 +1,5 @@
 import type { FeedbackNotification } from '@/bridge';
-import { findClosableLots, toStopHedgeFlag } from '@/ctp-trading/orders/closable-lots';
+import { findClosableLots, findShortage, toStopHedgeFlag } from '@/ctp-trading/orders/closable-lots';
 import { type ConditionalOrder, stopSideOf } from '@/ctp-trading/records/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
@@ -11,9 +11,9 @@ export const leavesNewOnes = ({ exchangeId, offset }: ConditionalOrder) =>
   hasSplitClose(exchangeId) && offset !== 'CLOSETODAY';
 
 /** Its other lots are on their way: made smaller, the stop would leave them without protection. */
-export const isBeingOpened = (stop: ConditionalOrder, { orders }: TradingState) =>
-  !leavesNewOnes(stop) &&
-  orders.some(
+export function isBeingOpened(stop: ConditionalOrder, state: TradingState): boolean {
+  if (leavesNewOnes(stop)) return false;
+  const opening = state.orders.filter(
     ({ instrumentId, offset, direction, hedgeFlag, status }) =>
       instrumentId === stop.instrumentId &&
       offset === 'OPEN' &&
@@ -21,6 +21,10 @@ export const isBeingOpened = (stop: ConditionalOrder, { orders }: TradingState) 
       toStopHedgeFlag(hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag) &&
       isWorkingOrderStatus(status),
   );
+  // Positions come after the fills: counted are the orders' own lots, so that none is missing in between.
+  const lots = opening.reduce((sum, { volume }) => sum + volume, 0);
+  return lots > 0 && lots >= stop.volume - (findShortage(stop, state) ?? stop.volume);
+}
 
 export function describeShortage(
   stop: ConditionalOrder,
