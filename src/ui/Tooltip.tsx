@@ -13,7 +13,7 @@ export function TooltipProvider({
 }: ComponentProps<typeof TooltipPrimitive.Provider>) {
   return (
     <InsideProvider value={true}>
-      <TooltipPrimitive.Provider delayDuration={delayDuration} {...props} />
+      <TooltipPrimitive.Provider delayDuration={delayDuration} disableHoverableContent {...props} />
     </InsideProvider>
   );
 }
@@ -42,7 +42,7 @@ export function TooltipContent({
         style={layer}
         className={cn(
           floatingSurface,
-          'w-fit max-w-80 origin-(--radix-tooltip-content-transform-origin) px-2 py-1 text-xs text-balance',
+          'pointer-events-none w-fit max-w-80 origin-(--radix-tooltip-content-transform-origin) px-2 py-1 text-xs text-balance',
           className,
         )}
         {...props}

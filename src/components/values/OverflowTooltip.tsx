@@ -43,7 +43,7 @@ export function OverflowTooltip({
     >
       {children}
       {open && (
-        <Tooltip open onOpenChange={setOpen} disableHoverableContent>
+        <Tooltip open onOpenChange={setOpen}>
           <TooltipTrigger asChild>
             <span className="pointer-events-none absolute inset-0" />
           </TooltipTrigger>

@@ -122,7 +122,7 @@ export function Radar({ episodes, selected, onSelect, ...context }: RadarProps) 
                     <Mark blip={blip} className={cn('cursor-pointer', BLIP_FILL[tone])} />
                   </g>
                 </TooltipTrigger>
-                <TooltipContent sideOffset={8} className="pointer-events-none">
+                <TooltipContent sideOffset={8}>
                   <BlipTip blip={blip} {...context} />
                 </TooltipContent>
               </Tooltip>

@@ -25,7 +25,7 @@ export const TextCell = memo(function TextCell({ value, className }: Props) {
     >
       {value}
       {isOpen && (
-        <Tooltip open onOpenChange={setOpen} disableHoverableContent>
+        <Tooltip open onOpenChange={setOpen}>
           <TooltipTrigger asChild>
             <span className="pointer-events-none absolute inset-0" />
           </TooltipTrigger>
