@@ -6,7 +6,6 @@ import {
   CELL_STEP,
   type ChainHit,
   type ChainViewport,
-  getOptionChainTableWidth,
   OPTION_CHAIN_COLUMN_WIDTH,
   OPTION_CHAIN_ROW_HEIGHT,
   OPTION_CHAIN_STRIKE_WIDTH,
@@ -43,7 +42,8 @@ export function paintGround(brush: GroundBrush, { table, model, viewport, marks,
   const { context, palette } = brush;
   const { sideViewportWidth, viewportHeight } = viewport;
   context.fillStyle = palette.background;
-  context.fillRect(0, 0, getOptionChainTableWidth(sideViewportWidth), viewportHeight);
+  // The canvas ends a little beyond the table. It counts pixels of the screen, which may be fewer than the page's.
+  context.fillRect(0, 0, context.canvas.width * 2, context.canvas.height * 2);
   for (const side of sides) {
     insideSide(context, side, viewportHeight, () => {
       paintBands(brush, side, marks);
