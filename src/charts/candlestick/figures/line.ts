@@ -19,7 +19,7 @@ export const line: FigureTemplate<{ coordinates: Coordinate[] }, LineStyle> = {
     if (coordinates.length < 2) return;
     applyStroke(ctx, styles);
     ctx.beginPath();
-    walkLinePath(ctx, sharp(coordinates, styles.size ?? 1), styles.smooth ? 1 : 0);
+    walkLinePath(ctx, sharp(coordinates, styles.size ?? 1), styles.smooth ? 0.5 : 0);
     ctx.stroke();
   },
 };
