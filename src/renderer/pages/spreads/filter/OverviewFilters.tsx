@@ -73,8 +73,8 @@ export function OverviewFilters({ choice, onChange, placeholder, rows, poll, sel
   const countOf = (chip: Availability) => rows.filter((row) => !availabilityDimmed(chip, row, recent)).length;
   return (
     <div className="mb-3 grid gap-2">
-      <div className="flex items-start justify-between gap-3">
-        <div className="flex flex-wrap items-center gap-2">
+      <div className="flex flex-wrap items-start justify-end gap-3">
+        <div className="flex flex-1 basis-56 flex-wrap items-center gap-2">
           <FilterSearch
             value={search}
             onChange={(text) => onChange({ search: text })}
