@@ -53,7 +53,8 @@ export const wasCancelledMeanwhile = (
 
 /**
  * The orders that could give way to a refused close order. Where today's lots and earlier ones are closed apart, an
- * order for the others holds nothing back and its replacement would close the wrong lots.
+ * order for the others holds nothing back and its replacement would close the wrong lots. Other terminals close the
+ * earlier ones with the plain offset.
  */
 export function findCloseReplaceCandidates(
   newOrder: PlaceOrderInput,
@@ -68,7 +69,7 @@ export function findCloseReplaceCandidates(
         order.direction === direction &&
         order.hedgeFlag === hedgeFlag &&
         order.offset !== 'OPEN' &&
-        (!hasSplitClose(exchangeId) || order.offset === offset) &&
+        (!hasSplitClose(exchangeId) || (order.offset === 'CLOSETODAY') === (offset === 'CLOSETODAY')) &&
         !hasEnded(order) &&
         isLiveAmendableOrder(order) &&
         order.orderSysId.trim() !== '',

@@ -123,6 +123,14 @@ describe('the orders that may give way to a refused close order', () => {
     expect(findCloseReplaceCandidates(CLOSE, [closing(fields)])).toHaveLength(mayGiveWay ? 1 : 0);
   });
 
+  it('may be of another terminal, which closes earlier lots with the plain offset', () => {
+    const order = closing({ offset: 'CLOSE' });
+    const found = (['CLOSEYESTERDAY', 'CLOSETODAY'] as const).map(
+      (offset) => findCloseReplaceCandidates({ ...CLOSE, offset }, [order]).length,
+    );
+    expect(found).toEqual([1, 0]);
+  });
+
   it('are of either kind where the exchange knows only one', () => {
     const order = closing({ exchangeId: 'DCE', offset: 'CLOSE' });
     expect(findCloseReplaceCandidates({ ...CLOSE, exchangeId: 'DCE' }, [order])).toHaveLength(1);
