@@ -9,6 +9,7 @@ import {
   HEDGE_FLAG_OPTIONS,
   isAutoOffset,
   labelOf,
+  OFFSET_OPTIONS,
   type OpenCloseMode,
   type OrderOption,
   TIME_IN_FORCE_OPTIONS,
@@ -99,7 +100,8 @@ function OffsetField({ ticket, disabled, onChange }: Props) {
   if (!ticket.capabilities.editOffset || ticket.submissionContext?.operation || !leg) {
     return (
       <TicketField label="开平">
-        <ReadonlyValue>{labelOf(options, value)}</ReadonlyValue>
+        {/* An order of another terminal may have an offset that this one doesn't offer there. */}
+        <ReadonlyValue>{labelOf([...options, ...OFFSET_OPTIONS], value)}</ReadonlyValue>
       </TicketField>
     );
   }
