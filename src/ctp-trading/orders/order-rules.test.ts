@@ -194,6 +194,12 @@ describe('reversal plan', () => {
     ['in one go elsewhere', onDce, 'CLOSE 5, CLOSE 2', 'OPEN 5, OPEN 2'],
     ['all of today', held({ position: 2, todayPosition: 9 }), 'CLOSETODAY 2', 'OPEN 2'],
     [
+      'what the counter reports without its exchange',
+      held({ exchangeId: '' }),
+      'CLOSETODAY 3, CLOSEYESTERDAY 4',
+      'OPEN 5, OPEN 2',
+    ],
+    [
       'with a flag in any spelling',
       { hedgeFlag: ' speculation ' },
       'CLOSETODAY 3, CLOSEYESTERDAY 4',
@@ -221,6 +227,7 @@ describe('reversal plan', () => {
     [{ hedgeFlag: 'HEDGE' }, '当前方向没有可反手持仓'],
     [held({ shortFrozen: 1 }), '存在平仓冻结量，请先处理现有委托'],
     [{ orders: [closing] }, '存在未完成平仓委托，请先处理现有委托'],
+    [{ orders: [{ ...closing, exchangeId: '' }] }, '存在未完成平仓委托，请先处理现有委托'],
     [held({ position: 0 }), '当前方向没有可反手持仓'],
     [held({ position: 3, todayPosition: 0, ydPosition: 2 }), '可用昨仓不足，无法完成反手平仓'],
   ])('refuses %o', (fields, reason) => {

@@ -1,4 +1,5 @@
 import type { Order } from '../records/order';
+import { mayShareExchange } from '../records/order-route';
 import { closeFrozenVolume, DEFAULT_HEDGE_FLAG, type Position, type Positions } from '../records/position';
 import type { ReversePositionPlan, ReversePositionPlanLeg } from '../requests/reverse-position';
 import { type Direction, oppositeDirection } from '../vocabulary/directions';
@@ -101,13 +102,13 @@ export function hasActiveCloseOrder(
   exchangeId: string,
   hedgeFlag: string,
 ): boolean {
-  const key = reversePositionTaskKey({ instrumentId, exchangeId, hedgeFlag });
+  const scope = normalizePositionScope({ instrumentId, exchangeId, hedgeFlag });
   return orders.some(
     (order) =>
       order.offset !== 'OPEN' &&
       isWorkingOrderStatus(order.status) &&
       order.volumeTraded < order.volume &&
-      reversePositionTaskKey(order) === key,
+      isInReversal(order, scope),
   );
 }
 
@@ -129,11 +130,23 @@ export function reversePositionTaskKey(record: Parameters<typeof normalizePositi
   return `${instrumentId}|${exchangeId}|${hedgeFlag}`;
 }
 
+/** Whether a reversal is about the record. Some counters leave its exchange out: the contract says enough. */
+export function isInReversal(
+  record: Parameters<typeof normalizePositionScope>[0],
+  reversal: Parameters<typeof normalizePositionScope>[0],
+): boolean {
+  const [own, other] = [normalizePositionScope(record), normalizePositionScope(reversal)];
+  return (
+    own.instrumentId === other.instrumentId &&
+    own.hedgeFlag === other.hedgeFlag &&
+    mayShareExchange(own.exchangeId, other.exchangeId)
+  );
+}
+
 function findPositions(positions: Positions, scope: PositionScope): { long?: Position; short?: Position } {
-  const key = reversePositionTaskKey(scope);
   const found: { long?: Position; short?: Position } = {};
   for (const position of Object.values(positions)) {
-    if (reversePositionTaskKey(position) !== key) continue;
+    if (!isInReversal(position, scope)) continue;
     const direction = normalizeCode(position.posDirection);
     if (direction === 'LONG') found.long = position;
     if (direction === 'SHORT') found.short = position;

@@ -1,4 +1,4 @@
-import { hasActiveCloseOrder, reversePositionTaskKey } from '@/ctp-trading/orders/reverse-position-plan';
+import { hasActiveCloseOrder, isInReversal } from '@/ctp-trading/orders/reverse-position-plan';
 import type { Order } from '@/ctp-trading/records/order';
 import { closeFrozenVolume } from '@/ctp-trading/records/position';
 import type { ReversePositionLeg, ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
@@ -73,10 +73,9 @@ export function hasExpectedPositions(
   task: ReversePositionTask,
   state: Pick<TradingState, 'positions' | 'orders'>,
 ): boolean {
-  const key = reversePositionTaskKey(task);
   const held = { LONG: 0, SHORT: 0 };
   for (const position of Object.values(state.positions)) {
-    if (reversePositionTaskKey(position) !== key) continue;
+    if (!isInReversal(position, task)) continue;
     if (closeFrozenVolume(position) > 0) return false;
     held[position.posDirection] += position.position;
   }
