@@ -1,10 +1,10 @@
 import { TableChartViewTabs } from '@/components/navigation/TableChartViewTabs';
 import type { WidgetControlProps } from '../../../ground/desk/catalogue/widget-view';
 import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
-import { WidgetProductSelector } from '../../../shared/products/selector/WidgetProductSelector';
+import { AnalysisProductSelector } from '../../../shared/market-parts/AnalysisProductSelector';
 import { readPositionRiskViewMode } from './risk-config';
 
-/** The curve is that of one product; the table shows them all. */
+/** The curve is that of one product, over all its months; the table shows them all. */
 const shouldShowProductSelector = (config: WidgetConfig) => readPositionRiskViewMode(config) === 'chart';
 
 export function PositionRiskViewModeHeaderActions(props: WidgetControlProps) {
@@ -20,7 +20,5 @@ export function PositionRiskViewModeHeaderActions(props: WidgetControlProps) {
   );
 }
 
-export const PositionRiskEndHeaderActions = ({ config, instrumentLink, widgetId }: WidgetControlProps) =>
-  shouldShowProductSelector(config) && (
-    <WidgetProductSelector instrumentLink={instrumentLink} widgetId={widgetId} />
-  );
+export const PositionRiskEndHeaderActions = (props: WidgetControlProps) =>
+  shouldShowProductSelector(props.config) && <AnalysisProductSelector {...props} />;
