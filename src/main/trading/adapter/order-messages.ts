@@ -1,5 +1,6 @@
 import type { InfoRateStats } from '@/ctp-trading/records/info-rate';
 import type { Order } from '@/ctp-trading/records/order';
+import { EXEC_FAILURES } from '@/ctp-trading/vocabulary/exec-results';
 import { ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { GatewayData } from '@/gateway-protocol/message';
@@ -124,15 +125,6 @@ export class OrderMessages {
     if (login.isInitializing) return;
     const execResult = readText(data.exec_result);
     const submitStatus = readText(data.submit_status);
-    const statusMessage = readText(data.status_msg);
-    if (execOrder && execResult === 'CANCELED' && submitStatus === 'INSERT_REJECTED' && statusMessage) {
-      const execOrderDetail = mapExecOrderErrorDetail(data);
-      emitter.emit('orderError', {
-        context: 'ExecOrderInsert',
-        message: `${ORDER_ERROR_LABELS.ExecOrderInsert}: ${statusMessage}`,
-        ...(execOrderDetail && { execOrderDetail }),
-      });
-    }
     const id =
       readText(data.exec_order_sys_id) ||
       readText(data.client_exec_order_id) ||
@@ -144,6 +136,16 @@ export class OrderMessages {
     const change = `${key}|${execResult}|${submitStatus}`;
     if (this.#execOrderChanges.has(change)) return;
     this.#execOrderChanges.add(change);
+    // The exercise form leaves the telling to this. A refusal can have any result, and name its reason by that alone.
+    if (execOrder && submitStatus === 'INSERT_REJECTED') {
+      const reason = readText(data.status_msg) || EXEC_FAILURES.get(execResult) || '未知错误';
+      const execOrderDetail = mapExecOrderErrorDetail(data);
+      emitter.emit('orderError', {
+        context: 'ExecOrderInsert',
+        message: `${ORDER_ERROR_LABELS.ExecOrderInsert}: ${reason}`,
+        ...(execOrderDetail && { execOrderDetail }),
+      });
+    }
     // Nobody can close what is declared; a withdrawal sets it free.
     this.#followUps.queryPositionsSoon();
     if (this.#accountRefreshExecOrderKeys.has(key)) return;

@@ -278,6 +278,20 @@ describe('trades and orders', () => {
     expect(sent).toEqual(['query.account', 'query.positions', 'query.positions']);
   });
 
+  it.each([
+    ['CANCELED', '已撤单', '已撤单'],
+    ['NO_EXEC', '仓位不足', '仓位不足'],
+    ['NO_DEPOSIT', '', '资金不足'],
+  ])('tell once of a refused exercise with the result %s', (exec_result, status_msg, reason) => {
+    const { receive, events } = openAdapterDesk({ isLoggedIn: true });
+    const exercise = { instrument_id: 'rb2610C3500', client_exec_order_id: 'x', offset: 'CLOSE' };
+    // The counter may say it again.
+    for (const submit_status of ['ACCEPTED', 'INSERT_REJECTED', 'INSERT_REJECTED'])
+      receive('exec_order.update', { ...exercise, exec_result, status_msg, submit_status });
+    const execOrderDetail = { clientExecOrderId: 'x' };
+    expect(events).toMatchObject([['orderError', { message: `行权申报失败: ${reason}`, execOrderDetail }]]);
+  });
+
   it('ask for the account once an order, though every exchange counts its orders from 1', () => {
     const { receive, sent } = openAdapterDesk();
     for (const exchange_id of ['SHFE', 'SHFE', 'DCE', 'DCE']) {
