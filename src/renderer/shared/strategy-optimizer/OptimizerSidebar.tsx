@@ -18,5 +18,5 @@ export const OptimizerSidebar = (props: Props) => (
 );
 
 const Refresh = ({ profile }: Pick<Props, 'profile'>) => (
-  <MarketRefreshControl profile={profile} onRefresh={useOptimizerContext().refreshPrices} />
+  <MarketRefreshControl profile={profile} cooldown={10} onRefresh={useOptimizerContext().refreshPrices} />
 );
