@@ -135,14 +135,23 @@ export function isRefusal({ success, accepted }: Pick<OrderAck, 'success' | 'acc
   return !success || accepted === false;
 }
 
+/** Why it was refused, in words. */
+export function reasonOf({
+  errorCode,
+  cancelErrorCode,
+  errorMessage,
+}: Pick<OrderSubmissionResult, 'errorCode' | 'cancelErrorCode' | 'errorMessage'>): string {
+  const code = errorCode || cancelErrorCode;
+  return gatewayOrderErrorMessage(code) ?? (errorMessage || code || '未知错误');
+}
+
 /** What the user is told of a refused order or cancel, in the form of the gateway's own errors. */
 export function describeRefusal(ack: OrderAck, orderDetail: OrderErrorDetail): OrderFailure {
   const context = ERROR_CONTEXTS[ack.operation];
   const code = ack.errorCode || ack.cancelErrorCode;
-  const reason = gatewayOrderErrorMessage(code) ?? (ack.errorMessage || code || '未知错误');
   return {
     context,
-    message: `${ORDER_ERROR_LABELS[context]}: ${reason}`,
+    message: `${ORDER_ERROR_LABELS[context]}: ${reasonOf(ack)}`,
     ...(code && { errorCode: code }),
     orderDetail,
   };

@@ -14,7 +14,7 @@ import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { findProductId } from '@/shared-core/instruments/catalogue-index';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
-import { createSentOrderResult, type OrderAcks } from './order-acks';
+import { createSentOrderResult, isRefusal, type OrderAcks, reasonOf } from './order-acks';
 
 /** The data of `order.cancel`. */
 export type CancelPayload = {
@@ -75,9 +75,11 @@ export class OrderCancel {
   async sendCancel(input: CancelOrderInput): Promise<OrderSubmissionResult> {
     const reqId = this.#send(buildCancelRequest(input, this.#context.store.getState().orders));
     const clientOrderId = input.clientOrderId ?? '';
-    return this.#getSubmissionMode() === 'ack-wait'
-      ? this.#acks.waitForOrderAck(reqId, 'cancel', clientOrderId)
-      : createSentOrderResult('cancel', clientOrderId);
+    if (this.#getSubmissionMode() === 'fire-and-forget')
+      return createSentOrderResult('cancel', clientOrderId);
+    const result = await this.#acks.waitForOrderAck(reqId, 'cancel', clientOrderId);
+    // Whoever cancels goes by `success` alone, and takes a refusal without words for the user's own no.
+    return isRefusal(result) ? { ...result, success: false, errorMessage: reasonOf(result) } : result;
   }
 
   /** Orders without a number of the exchange follow as soon as they have one. */

@@ -408,6 +408,18 @@ describe('cancelling an order', () => {
     expect(onError).toHaveBeenCalledWith(expect.objectContaining({ context: 'OrderAction', orderDetail }));
   });
 
+  it.each([
+    [{ accepted: false, errorMessage: '报单已全成交' }, '报单已全成交'],
+    [{ success: false, errorCode: 'ORDER_NOT_FOUND', errorMessage: 'x' }, '目标委托不存在或已失效'],
+    [{ success: false, cancelErrorCode: '26' }, '26'],
+  ])('says to whoever waits for it that it was refused, and why: %j', async (answer, errorMessage) => {
+    const { client, store, acknowledge } = openClientDesk({ isOrderAckWaitEnabled: () => true });
+    store.upsertOrder(sampleOrder());
+    const cancelling = client.cancelOrder({ orderSysId: '101' });
+    acknowledge('order.cancel', answer);
+    await expect(cancelling).resolves.toMatchObject({ success: false, errorMessage });
+  });
+
   it('asks first when one more cancel reaches a threshold', async () => {
     const { client, store, confirm, requestsOf } = openClientDesk();
     store.upsertOrder(sampleOrder());
