@@ -259,6 +259,7 @@ describe('replacing close orders', () => {
     [{ phase: 'SUBMITTED', accepted: false }, ['refused', '平仓撤旧挂新未完成']],
     [{ phase: 'ORIGINAL_FILLED' }, ['refused', '原平仓委托已成交']],
     [{ phase: 'ACK_REJECTED', errorCode: 'CANCEL_REJECTED' }, ['refused', '平仓撤旧挂新未完成']],
+    [{ phase: 'CANCEL_REQUESTED' }, ['unknown', '委托状态未知']],
     [{ phase: 'ACK_TIMEOUT' }, ['unknown', '委托状态未知']],
     [{ phase: 'RECOVERY_REQUIRED' }, ['unknown', '委托状态未知']],
   ])('of several: %o', async (result, [fate, title]) => {

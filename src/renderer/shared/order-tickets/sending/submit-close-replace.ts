@@ -138,14 +138,16 @@ async function replaceSeveral(
   if (result.phase === 'ORIGINAL_FILLED') {
     return closeTicket('refused', '原平仓委托已成交', message, 'warning');
   }
-  // Nobody has said no: the gateway may still carry it out.
-  const isUnknown = result.phase === 'ACK_TIMEOUT' || result.phase === 'RECOVERY_REQUIRED';
-  return isUnknown
+  return UNDECIDED_PHASES.includes(result.phase)
     ? closeTicket('unknown', UNKNOWN_ORDER_TITLE, message)
     : closeTicket('refused', NOT_DONE, message);
 }
 
+/** Nobody has said no: the gateway may still carry it out. */
+const UNDECIDED_PHASES: readonly string[] = ['CANCEL_REQUESTED', 'ACK_TIMEOUT', 'RECOVERY_REQUIRED'];
+
 const PHASE_TEXTS: ReadonlyMap<string, string> = new Map([
+  ['CANCEL_REQUESTED', '原平仓委托撤单中，请检查当前委托状态'],
   ['ORIGINAL_FILLED', NOTHING_LEFT],
   ['SUBMITTED', '新平仓委托已提交'],
 ]);
