@@ -62,6 +62,12 @@ describe('main log', () => {
     expect(written()).toEqual(['turn 1', 'turn 2', 'turn 3', 'turn 4']);
   });
 
+  it('goes on when the terminal that it is printed to has gone', () => {
+    for (const output of [process.stdout, process.stderr]) {
+      expect(() => output.emit('error', new Error('EIO: i/o error, write'))).not.toThrow();
+    }
+  });
+
   it('holds no password, token or phone number', () => {
     writeMainLog('error', 'GET /api/user?token=t0psecret&page=2 for 13812345678', {
       request: { password: 'hunter2', headers: { Authorization: 'Bearer abc.def' }, accessToken: 'xyz' },

@@ -56,6 +56,9 @@ function writeWaitingRecords(): void {
 
 process.on('exit', writeWaitingRecords);
 
+// The terminal from which the app was started may be gone. To fail for that would write an error, which fails again.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {});
+
 /** Never fails: a record that cannot be written is lost. */
 export function writeMainLog(
   level: LogLevel,
