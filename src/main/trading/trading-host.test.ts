@@ -53,6 +53,7 @@ function openWindows() {
 describe('the trading host', () => {
   let userData: string;
   let window: ReturnType<typeof openWindows>;
+  let isQuitting: boolean;
 
   function createHost(webOrigin = ''): TradingHost {
     const { shell, main } = window;
@@ -62,7 +63,7 @@ describe('the trading host', () => {
       webOrigin,
       storage: { readReversePositionTasks: () => [] },
       getAppWindow: () => main,
-      hasShutdownStarted: () => false,
+      hasShutdownStarted: () => isQuitting,
       restartApp: () => {},
     } as unknown as TradingHostOptions);
   }
@@ -70,6 +71,7 @@ describe('the trading host', () => {
   beforeEach(() => {
     userData = mkdtempSync(join(tmpdir(), 'trading-'));
     window = openWindows();
+    isQuitting = false;
   });
   afterEach(() => rmSync(userData, { recursive: true, force: true }));
 
@@ -102,9 +104,13 @@ describe('the trading host', () => {
     await expect(host.handlers.subscribeCtp(main)).rejects.toThrow('CTP runtime 尚未启动');
   });
 
-  it.skipIf(process.platform === 'win32').each(['is ended with the app', 'ends by itself'])(
+  it.skipIf(process.platform === 'win32').each([
+    ['is ended with the app', 0],
+    ['ends by itself', 1],
+    ['ends while the app does', 0],
+  ])(
     'starts the gateway with the service’s sites; where it was, nobody is after it %s',
-    async (end) => {
+    async (end, complaints) => {
       const service = createServer((_request, response) => response.end('{"code":0,"result":["site"]}'));
       await once(service.listen(0, '127.0.0.1'), 'listening');
       const program = gatewayExecutable(join(userData, 'resources', 'zent-td-local'));
@@ -123,10 +129,13 @@ describe('the trading host', () => {
       });
       service.close();
       const pid = Number(readFileSync(join(userData, 'ctp-runtime', 'pid'), 'utf8'));
-      if (end === 'ends by itself') process.kill(pid);
-      else await host.shutdown();
+      isQuitting = end === 'ends while the app does';
+      if (end === 'is ended with the app') await host.shutdown();
+      else process.kill(pid);
       await vi.waitFor(() => expect(endpoint()).toMatchObject({ host: '', port: 0 }));
       await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'));
+      const printed = vi.mocked(console.error).mock.calls.map(([text]) => String(text));
+      expect(printed.filter((text) => text.startsWith('CTP gateway exited'))).toHaveLength(complaints);
       await host.shutdown();
     },
   );

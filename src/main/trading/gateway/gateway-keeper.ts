@@ -10,7 +10,10 @@ import { resolveSitesCatalogPath, SitesCatalogUnavailableError } from './sites-c
 const GATEWAY_HOST = '127.0.0.1';
 const disableCtpCliFlag = '--disable-ctp';
 
-type KeeperOptions = Pick<TradingHostOptions, 'shell' | 'paths' | 'webOrigin' | 'restartApp'>;
+type KeeperOptions = Pick<
+  TradingHostOptions,
+  'shell' | 'paths' | 'webOrigin' | 'hasShutdownStarted' | 'restartApp'
+>;
 
 /** Starts the gateway, tells the user when that fails, and ends it with the app. */
 export class GatewayKeeper {
@@ -116,6 +119,8 @@ export class GatewayKeeper {
     this.#hasEnded = true;
     if (this.#ending.signal.aborted) return;
     this.#onEnded();
+    // The system ends all programs at once when its user logs out, and this one needs longer to log out of trading.
+    if (this.#options.hasShutdownStarted()) return;
     writeMainLog('error', 'CTP gateway exited unexpectedly', { code, signal });
     observeMainError({
       error: new Error(`CTP gateway exited unexpectedly (code=${code}, signal=${signal})`),
