@@ -65,6 +65,8 @@ async function startDownload() {
   try {
     await getElectronAPI()?.startDownload();
   } catch {
+    // Of a download that has failed the main process has told the reason by now.
+    if (useUpdateSnapshot.getState().status === 'error') return;
     useUpdateSnapshot.setState({ status: 'error', errorMessage: '更新下载失败，请重试。' });
   }
 }
