@@ -31,7 +31,11 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
     resources: options.resourcesDir,
     downloads: downloadsFolder(),
   };
-  mkdirSync(paths.userData, { recursive: true, mode: 0o700 });
+  try {
+    mkdirSync(paths.userData, { recursive: true, mode: 0o700 });
+  } catch {
+    // Whoever opens the user's data fails as well, and can tell him why.
+  }
 
   const events = new Emitter<AppEvents>((error) => log('error', 'A listener of the app has failed', error));
   const channels = new ChannelRegistry();
