@@ -1,5 +1,5 @@
 import { homedir } from 'node:os';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { NO_SERVICES, type ServiceSettings } from '@/bridge';
 
 type Environment = Readonly<Record<string, string | undefined>>;
@@ -66,7 +66,9 @@ export function readDevelopmentPage(env: Environment, args: readonly string[]): 
 /** Where the data lies, if not at the system's usual place. A development run keeps away from the user's data. */
 export function readUserDataDir(env: Environment, development: boolean): string | undefined {
   const chosen = env.QUORVANE_TARVIK_USER_DATA?.trim();
-  return chosen || (development ? join(homedir(), '.quorvane-tarvik-dev') : undefined);
+  // The gateway, which is given paths in it, runs in another folder.
+  if (chosen) return resolve(chosen);
+  return development ? join(homedir(), '.quorvane-tarvik-dev') : undefined;
 }
 
 /** Whom the windows call with requests of their own. */

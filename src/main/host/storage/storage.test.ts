@@ -6,6 +6,7 @@ import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
 import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
 import { createReversePositionTask } from '../../trading/reversal/create-task';
 import { createCtpMainStorage } from '../credentials/trading-storage';
+import { readUserDataDir } from '../environment';
 import { removeLeftoverFiles, replaceFile } from './files';
 import { migrateLegacyUserData } from './legacy-migration';
 import { createLossReport } from './loss-report';
@@ -39,6 +40,12 @@ function write(path: string, content: unknown): void {
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, typeof content === 'string' ? content : JSON.stringify(content));
 }
+
+it('gives a chosen folder a path that holds in every other folder', () => {
+  expect(readUserDataDir({ QUORVANE_TARVIK_USER_DATA: ' second ' }, false)).toBe(
+    join(process.cwd(), 'second'),
+  );
+});
 
 describe('replacing a file', () => {
   it('leaves the old content when it fails, and nothing else', () => {
