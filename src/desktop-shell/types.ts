@@ -68,8 +68,8 @@ export interface DesktopShell {
   readonly secureStorage: SecureStorage;
   readonly updates: UpdateService;
   /**
-   * Opens an address in the user's default browser; fails when there is none. Takes http and https only:
-   * whether a page may ask for an address is the caller's decision.
+   * Opens an address in the user's default browser or mail program; fails when there is none. Takes http, https and
+   * mailto only: whether a page may ask for an address is the caller's decision.
    */
   openExternal(url: string): Promise<void>;
 }

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { QuitCoordinator } from '../quit';
 import { openSettingsStore } from '../storage/settings-store';
 import { createFakeShell } from '../testing/fake-shell';
+import { openExternalUrl } from './external-links';
 import { createWindowHandlers } from './window-handlers';
 import { createWindowManager } from './window-manager';
 import { createWorkspaceTabWindows } from './workspace-tab-windows';
@@ -182,4 +183,15 @@ describe('detached workspace tabs', () => {
     expect(detached.shellWindow.isDestroyed()).toBe(true);
     expect(main.sent.at(-1)).toEqual(['workspace:tab-reattached', { tabId: 'a', tab: { widgets: 2 } }]);
   });
+});
+
+it.each([
+  ['https://quorvane.example/help', true],
+  ['mailto:help@quorvane.example', true],
+  ['mailto:help@quorvane.example?attach=/home/me/.ssh/id_rsa', false],
+  ['file:///etc/passwd', false],
+])('hands %s to the system: %s', async (address, isOpened) => {
+  const openExternal = vi.fn(async () => {});
+  expect(await openExternalUrl({ openExternal }, address)).toBe(isOpened);
+  expect(openExternal).toHaveBeenCalledTimes(isOpened ? 1 : 0);
 });
