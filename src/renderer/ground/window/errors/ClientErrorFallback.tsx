@@ -35,17 +35,17 @@ export function ClientErrorFallback({ error, eventId, resetError, onHome, title 
             返回首页
           </Button>
         </div>
+        {QUORVANE_CONTACT.email && (
+          <a className="text-primary-ink hover:underline" href={`mailto:${QUORVANE_CONTACT.email}`}>
+            联系支持
+          </a>
+        )}
         <TechnicalDetails
           errorId={eventId}
           summary={summarizeError(error)}
           timestamp={timestamp}
           path={window.location.hash || undefined}
         />
-        {QUORVANE_CONTACT.email && (
-          <a className="text-primary-ink hover:underline" href={`mailto:${QUORVANE_CONTACT.email}`}>
-            联系支持
-          </a>
-        )}
       </div>
     </main>
   );
