@@ -62,6 +62,17 @@ it('gives a detached tab no sidebar', () => {
   expect(screen.queryByLabelText('产品页面')).toBeNull();
 });
 
+it('zooms its page by key, and keeps that for its user', () => {
+  act(() => setUser({ id: 7 }));
+  renderLayout();
+  const press = (key: string) => {
+    fireEvent.keyDown(document.body, { key, ctrlKey: true });
+    return localStorage.getItem('quorvane-tarvik-content-zoom:7');
+  };
+  expect(['-', '-', '+', '=', '=', '0'].map(press)).toEqual(['0.9', '0.8', '0.9', '1', '1.1', '1.1']);
+  localStorage.clear();
+});
+
 function CrashingPage(): never {
   throw new Error('no data');
 }

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
 import { syncTarvikPreferencePersonProperties } from '@/analytics/observability';
+import { useKeyboardShortcut } from '../../../ground/shortcuts/use-keyboard-shortcut';
 import {
+  CONTENT_ZOOM_FACTORS,
   contentZoomKey,
   DEFAULT_CONTENT_ZOOM,
   persistContentZoomPreference,
@@ -11,6 +13,13 @@ type UserId = number | string | undefined;
 
 const factorOf = (userId: UserId) =>
   userId === undefined ? DEFAULT_CONTENT_ZOOM : readContentZoomPreference(userId);
+
+/** As the tooltips of the zoom control name them. Without Shift, the key of "+" mostly types "=". */
+const ZOOM_KEYS = [
+  ['-', -1],
+  ['+', 1],
+  ['=', 1],
+] as const;
 
 /** The signed-in user's content zoom; without a user it is 1 and a change is not kept. */
 export function useContentZoom(userId: UserId): [number, (factor: number) => void] {
@@ -33,5 +42,16 @@ export function useContentZoom(userId: UserId): [number, (factor: number) => voi
     persistContentZoomPreference(userId, factor);
     syncTarvikPreferencePersonProperties({ zoom_factor: factor });
   };
+  const stepBy = (steps: number) => {
+    const factor = CONTENT_ZOOM_FACTORS[CONTENT_ZOOM_FACTORS.indexOf(zoom.factor) + steps];
+    if (factor !== undefined) change(factor);
+  };
+  useKeyboardShortcut(
+    ZOOM_KEYS.map(([value, steps]) => ({
+      binding: { field: 'key', value, modKey: true, altKey: false },
+      onKeyDown: () => stepBy(steps),
+    })),
+    userId !== undefined,
+  );
   return [zoom.factor, change];
 }
