@@ -12,13 +12,15 @@ interface AvatarUploadProps {
 
 export function AvatarUpload({ avatar, nickname, uploading, onChoose }: AvatarUploadProps) {
   const chooser = useRef<HTMLInputElement>(null);
+  // Taken apart into characters: half an emoji would read as a question mark.
+  const [initial = 'U'] = nickname.trim();
   return (
     <div className="flex items-center gap-5 @max-[640px]:flex-col @max-[640px]:gap-3 @max-[640px]:text-center">
       <div className="relative">
         <Avatar className={uploading ? 'size-24 ring-2 ring-primary' : 'size-24'}>
           {avatar && <AvatarImage src={avatar} alt="头像" />}
           <AvatarFallback delayMs={avatar ? 500 : 0} className="text-2xl">
-            {(nickname.trim()[0] ?? 'U').toUpperCase()}
+            {initial.toUpperCase()}
           </AvatarFallback>
         </Avatar>
         {uploading && (
