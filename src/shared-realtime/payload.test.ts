@@ -6,7 +6,7 @@ import { recordTime } from './record-time';
 it.each([
   [{ value: 105, close: 104, volume: 60 }, 105, 60],
   [{ value: null, close: '104.5', price: 1, volume: null, vol: '60' }, 104.5, 60],
-  [{ last_trade_price: 103, vol: 7 }, 103, 7],
+  [{ last_trade_price: 103, close: 101, vol: 7 }, 103, 7],
   [{ value: '', price: 102 }, 102, undefined],
 ])('reads price and volume of %o', (record, value, volume) => {
   expect(adaptRealtimePayloadBySource(DATA_SOURCES.DATAVIEW, record)).toMatchObject({

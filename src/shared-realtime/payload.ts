@@ -68,7 +68,7 @@ const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: stri
 
 /** The figures of a price that charts and lists live on, each under the names that senders give it. */
 const PRICE_NAMES = {
-  value: ['value', 'close', 'last_trade_price', 'price'],
+  value: ['value', 'last_trade_price', 'close', 'price'],
   volume: ['volume', 'vol'],
 } as const;
 
