@@ -15,8 +15,11 @@ type LoadFailedProps = {
 };
 
 function getReason(error: unknown): string | undefined {
-  // An answer that can't be read fails in the words of the language, which tell a user nothing.
-  if (error instanceof TypeError) return '返回的数据无法读取，请稍后重试';
+  // What fails before or after the request proper does so in words of the browser, which tell a user nothing.
+  if (error instanceof DOMException && error.name === 'TimeoutError') return '请求超时';
+  if (error instanceof TypeError) {
+    return error.message.includes('fetch') ? '网络请求失败' : '返回的数据无法读取，请稍后重试';
+  }
   const message = error instanceof Error ? error.message : error;
   return typeof message === 'string' && message.trim() ? message : undefined;
 }

@@ -38,6 +38,8 @@ it.each<[string, Partial<QueryState<string[]>>, string]>([
     '刷新失败，下面的数字截至 03-18 10:35:00重试m2605',
   ],
   ['failed', { ...failure, error: new Error('服务不可用') }, '加载失败服务不可用重试'],
+  ['offline', { ...failure, error: new TypeError('Failed to fetch') }, '加载失败网络请求失败重试'],
+  ['unreadable', { ...failure, error: new TypeError('x') }, '加载失败返回的数据无法读取，请稍后重试重试'],
   ['failed without a word', { ...failure, error: new Error(' ') }, '加载失败，请稍后重试重试'],
 ])('%s', (_name, query, text) => {
   expect(render(draw(query)).container.textContent).toBe(text);

@@ -11,6 +11,7 @@ import {
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
 import { useLifetime } from '@/ui/use-lifetime';
+import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { useLoadTemplates } from './use-load-templates';
 
@@ -39,7 +40,7 @@ export function DeleteTemplateDialog({ template, onClose }: Props) {
       await queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
       toast.success('模板已删除');
     },
-    onError: (error) => toast.error('删除模板失败', { description: error.message }),
+    onError: (error) => toast.error('删除模板失败', { description: failureMessage(error, '请稍后再试') }),
   });
   return (
     <AlertDialog open={template !== null} onOpenChange={onClose}>

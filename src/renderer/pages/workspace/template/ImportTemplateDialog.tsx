@@ -13,6 +13,7 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import { Spinner } from '@/ui/Spinner';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { whileSignedIn } from '../../../ground/session/while-signed-in';
+import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { TEMPLATE_CODE_LENGTH, TemplateCodeInput } from './TemplateCodeInput';
 import { useLoadTemplates } from './use-load-templates';
@@ -49,7 +50,7 @@ export function ImportTemplateDialog({ signal, onClose }: Props) {
     },
     onError: (error) => {
       if (error instanceof ApiError && error.status === 404) toast.error('模板不存在，请检查邀请码');
-      else toast.error('导入分享模板失败', { description: error.message });
+      else toast.error('导入分享模板失败', { description: failureMessage(error, '请稍后再试') });
     },
   });
   const isComplete = code.length === TEMPLATE_CODE_LENGTH;

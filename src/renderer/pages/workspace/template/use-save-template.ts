@@ -8,6 +8,7 @@ import { hasSameContent } from '../../../ground/desk/tabs/canonical-text';
 import { toWidgetPayload } from '../../../ground/desk/tabs/layout-payload';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
+import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { withoutHeldProducts } from './held-products';
 import { isEdited } from './template-editor-tab';
@@ -37,7 +38,7 @@ export function useSaveTemplate(editing: TemplateEditing | null, onClose: () => 
       await queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
       toast.success('模板已更新');
     },
-    onError: (error) => toast.error('保存模板失败', { description: error.message }),
+    onError: (error) => toast.error('保存模板失败', { description: failureMessage(error, '请稍后再试') }),
   });
 
   const readWidgets = () =>

@@ -8,6 +8,7 @@ import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { dayCode, type Moment, SECOND_MS } from '@/shared-core/clock';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import { failureMessage } from '../../../ground/window/failure-message';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
 import { type AtmvPoint, atmvPoint, type LiveBarState, mergeTick } from './live-bar';
@@ -41,8 +42,7 @@ const RETRY_MS = 3 * SECOND_MS;
 /** So long after its end the service has a period complete. */
 const SETTLED_AFTER_MS = 5 * SECOND_MS;
 
-export const errorText = (error: unknown): string =>
-  error instanceof Error ? error.message : '行情加载失败';
+export const errorText = (error: unknown): string => failureMessage(error, '行情加载失败');
 
 /** Keeps the last bar alive with the exchange's quotes and the service's volatility. */
 export class LiveFeed {
