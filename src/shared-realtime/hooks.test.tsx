@@ -92,7 +92,8 @@ it('closes the bars of known contracts at their live prices', async () => {
     initialProps: { symbols: ['X:202509', 'M:202509', 'M'] },
   });
   await waitFor(() => expect(result.current.lastBarsBySymbol.size).toBe(2));
-  act(() => manager.dispatchByFilter(DATAVIEW, { instr: 'FUT_DCE_M:202509', value: 3010 }));
+  const prices = [3010, 0, Number.MAX_VALUE].map((value) => ({ instr: 'FUT_DCE_M:202509', value }));
+  act(() => manager.dispatchByFilter(DATAVIEW, prices));
   rerender({ symbols: ['M', 'M:202509', 'X:202509', 'M'] });
   await waitFor(() =>
     expect([...result.current.lastBarsBySymbol.values()].map(({ close }) => close)).toEqual([3010, 1]),

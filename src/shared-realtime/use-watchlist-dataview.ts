@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DATA_SOURCES } from '@/http/live/live-contract';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
 import type { DataviewSubscription } from './dataview-subscriptions';
 import { useRealtimeContext } from './realtime-context';
 import { equals } from './subscription-filter';
@@ -38,7 +39,7 @@ export function useWatchlistDataview(
         DATA_SOURCES.DATAVIEW,
         { instr: equals(dataviewInstr) },
         ({ instr, value }, time = Date.now()) => {
-          if (instr !== dataviewInstr || typeof value !== 'number') return;
+          if (instr !== dataviewInstr || !isDisplayablePrice(value)) return;
           arrived[marketSymbol] = { value, time };
           frame ||= requestAnimationFrame(show);
         },
