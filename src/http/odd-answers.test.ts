@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { initApiClient } from './client/api-client';
 import { flowQueries } from './flow/flow-queries';
 import { marketQueries } from './market/market-queries';
+import { referenceQueries } from './reference/reference-queries';
 import { seatQueries } from './seats/seats-queries';
 import { volatilityQueries } from './volatility/volatility-queries';
 
@@ -37,6 +38,18 @@ it.each([
   ],
   ['months', volatilityQueries.surface('M'), { 202605: { a: 1 }, 202609: null }, { 202605: { a: 1 } }],
   ['futures', marketQueries.futureTermStructure('M'), { 202605: {}, 202609: null }, { 202605: {} }],
+  [
+    'last bars',
+    marketQueries.lastBars(['M:202609']),
+    [null, {}, { ts_code: 'M:202609' }],
+    new Map([['M:202609', { ts_code: 'M:202609' }]]),
+  ],
+  [
+    'filters',
+    referenceQueries.filters(),
+    { sectors: [null, { sector: 'AG' }], exchanges: [null] },
+    { sectorOptions: [{ icon: 'AG', label: 'AG', value: 'AG' }], exchangeOptions: [] },
+  ],
   ['seats', seatQueries.futurePositionProducts(), { products: [null, { product: 'M' }] }, { products: [] }],
 ])(
   'leaves out of the %s what cannot be read, and takes no answer for a failure',

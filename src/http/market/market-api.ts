@@ -1,5 +1,5 @@
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
-import { recordsByKey } from '@/shared-core/records';
+import { recordsByKey, recordsIn } from '@/shared-core/records';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import type { PreviewItem } from '@/shared-core/series/preview-series';
 import { servicePath } from '../client/service-path';
@@ -101,5 +101,5 @@ export async function fetchMarketDto<T extends LiveMarketDto = LiveMarketDto>(
 }
 
 export function createLastBarsMap(bars: readonly DailyOhlcRecord[]): Map<string, DailyOhlcRecord> {
-  return new Map(bars.flatMap((bar) => (bar.ts_code ? [[bar.ts_code, bar] as const] : [])));
+  return new Map(recordsIn(bars).flatMap((bar) => (bar.ts_code ? [[bar.ts_code, bar] as const] : [])));
 }

@@ -94,7 +94,8 @@ export const marketQueries = {
     const codes = createStablePriceVolatilityCodes(symbols);
     return queryOptions({
       queryKey: marketKeys.priceVolatilityPreview(codes),
-      queryFn: async () => buildPreviewSeriesMaps(await marketApi.getPriceVolatilityPreview(codes)),
+      queryFn: async () =>
+        buildPreviewSeriesMaps(recordsIn(await marketApi.getPriceVolatilityPreview(codes))),
       staleTime: PRICE_VOLATILITY_PREVIEW_STALE_TIME,
       refetchInterval: pollWhileTrading(PRICE_VOLATILITY_PREVIEW_STALE_TIME),
     });

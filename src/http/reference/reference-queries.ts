@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { normalizeExchangeOptions, normalizeSectorOptions } from '@/shared-core/products/filter-options';
 import { type CatalogueItem, normalizeProductProfile } from '@/shared-core/products/product-profile';
+import { recordsIn } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { CACHE_TTL } from '../market/cache-lifetimes';
 import { REFERENCE_PATHS, type ReferenceFiltersReply } from './reference-contract';
@@ -38,8 +39,8 @@ export const referenceQueries = {
           path: REFERENCE_PATHS.filters,
         });
         return {
-          sectorOptions: normalizeSectorOptions(sectors),
-          exchangeOptions: normalizeExchangeOptions(exchanges),
+          sectorOptions: normalizeSectorOptions(recordsIn(sectors)),
+          exchangeOptions: normalizeExchangeOptions(recordsIn(exchanges)),
         };
       },
       staleTime: CACHE_TTL.STATIC,
