@@ -14,7 +14,7 @@ export interface SeriesDto extends OptionSeriesDto {
   /** series name, unique in the object */
   n: string;
   /** maturity where it is not the expiration */
-  mat?: string | number;
+  mat?: string | number | null;
   /** root symbol, the chain key when absent */
   r?: string;
   /** contract multiplier, 100 when absent */

@@ -92,6 +92,19 @@ describe('series', () => {
     expect([series!.dte, series!.dteFromUpdate, series!.expired]).toEqual([30, 30.5, false]);
   });
 
+  it('mature as they expire, unless they say otherwise', () => {
+    for (const [mat, maturity] of [
+      [null, '250625'],
+      [undefined, '250625'],
+      ['20250630', '250630'],
+    ] as const) {
+      const data = createMarketData();
+      seriesOf(data, 'CU2506').mat = mat;
+      const [series] = new MarketDataBuilder(data).context.instruments.getChain('CU2506')!.series;
+      expect(series!.maturity.string).toBe(maturity);
+    }
+  });
+
   it('keep strikes in order, however they arrive', () => {
     const [series] = createContext([{ ...JUNE, strikes: [3, 2.95, 3.1] }]).instruments.getChain(
       'CU2506',

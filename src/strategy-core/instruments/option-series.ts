@@ -99,7 +99,7 @@ export class OptionSeries {
       root: dto.r ?? chain.symbol,
       multiplier: dto.x ?? 100,
       expiration,
-      maturity: dto.mat === undefined ? expiration : Expiration.of(dto.mat),
+      maturity: dto.mat ? Expiration.of(dto.mat) : expiration,
       settlementStyle: dto.ss,
       expirationStyle: dto.es,
       exerciseStyle: dto.ae,
