@@ -86,10 +86,19 @@ describe('series', () => {
   });
 
   it('count fractional days from now and from their update', () => {
-    const data = createMarketData();
-    seriesOf(data, 'CU2506').ua = '2025-05-26T03:00:00+08:00';
-    const [series] = new MarketDataBuilder(data).context.instruments.getChain('CU2506')!.series;
-    expect([series!.dte, series!.dteFromUpdate, series!.expired]).toEqual([30, 30.5, false]);
+    for (const [ua, dteFromUpdate] of [
+      ['2025-05-26T03:00:00+08:00', 30.5],
+      ['2025-05-26 03:00:00', 30.5],
+      ['26.05.2025', 30],
+      [1748199600 as never, 30],
+    ] as const) {
+      const data = createMarketData();
+      seriesOf(data, 'CU2506').ua = ua;
+      const { instruments } = new MarketDataBuilder(data).context;
+      const [series] = instruments.getChain('CU2506')!.series;
+      expect([series!.dte, series!.dteFromUpdate, series!.expired]).toEqual([30, dteFromUpdate, false]);
+      expect(instruments.getOption('CU:250625:C:100')?.iv).toBeCloseTo(0.25, 2);
+    }
   });
 
   it('mature as they expire, unless they say otherwise', () => {

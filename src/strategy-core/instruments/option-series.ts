@@ -112,7 +112,9 @@ export class OptionSeries {
     for (const [strike, pair] of pairs.sort(([a], [b]) => a - b)) {
       series.addPair(StrikePair.fromDto(series, strike, pair));
     }
-    if (dto.ua) series.updatedAt = DateTime.fromISO(dto.ua, { zone: series.schedule.timeZone });
+    // As other times of the service are written, with a blank for "T". Prices without a readable time are of now.
+    const updatedAt = DateTime.fromISO(String(dto.ua).replace(' ', 'T'), { zone: series.schedule.timeZone });
+    if (updatedAt.isValid) series.updatedAt = updatedAt;
     return series;
   }
 
