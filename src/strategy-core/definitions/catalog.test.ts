@@ -65,6 +65,15 @@ describe('templates', () => {
     expect(OptionTemplateItem.defaultDte).toBe(30);
   });
 
+  it('keep their strikes apart in a later month whose future has not traded yet', () => {
+    const data = createMarketData();
+    Object.assign(data.context.i.i[1]!, { l: 0 });
+    const { context } = new MarketDataBuilder(data);
+    for (const kind of [Kind.doubleCalendar, Kind.doubleDiagonal]) {
+      expect(kind.template!.create(JUNE.symbol, context).definition).toBe(kind);
+    }
+  });
+
   it('hold as much of the underlying as an option delivers', () => {
     const fund = { ...JUNE, symbol: '510050', shares: 10_000 };
     const strategy = Kind.coveredCall.template!.create('510050', createContext([fund]));

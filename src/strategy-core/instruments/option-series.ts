@@ -269,11 +269,13 @@ export class OptionSeries {
     return nearest;
   }
 
-  /** Spacing of the strikes around the price. */
+  /** Spacing of the strikes around the price, or around the middle one while the underlying has no price. */
   getInterval(): number {
-    this.#interval ??= OptionPricingCalculator.getStrikeInterval(this.#underlyingPrice, [
-      ...this.#strikes.keys(),
-    ]);
+    if (this.#interval === undefined) {
+      const strikes = [...this.#strikes.keys()];
+      const price = this.#underlyingPrice || strikes[Math.floor(strikes.length / 2)] || 0;
+      this.#interval = OptionPricingCalculator.getStrikeInterval(price, strikes);
+    }
     return this.#interval;
   }
 
