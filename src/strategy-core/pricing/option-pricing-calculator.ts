@@ -39,6 +39,7 @@ function getIntrinsicValue(type: OptionType, spot: number, strike: number): numb
   return Math.max(type === OptionType.Call ? spot - strike : strike - spot, 0);
 }
 
+/** 0 where the model fails, but not a number where price, volatility or time are unknown. */
 function getTheoreticalOptionPrice(
   spot: number,
   strike: number,
@@ -52,7 +53,7 @@ function getTheoreticalOptionPrice(
   if (dte <= 0 || (spot === 0 && style === ExerciseStyle.American))
     return getIntrinsicValue(type, spot, strike);
   const price = getPrice(style, type, spot, strike, dte / DAYS_PER_YEAR, rate, volatility, dividend);
-  return Number.isNaN(price) ? 0 : price;
+  return Number.isNaN(price) && !Number.isNaN(spot + volatility + dte) ? 0 : price;
 }
 
 /**

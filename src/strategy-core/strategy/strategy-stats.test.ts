@@ -208,6 +208,15 @@ it('knows nothing that rests on a missing cost', () => {
   expect([strategy.stats.maxProfit, strategy.stats.maxLoss]).toEqual([60, 40]);
 });
 
+it('knows nothing that rests on a month whose future has no price', () => {
+  const data = createMarketData();
+  Object.assign(data.context.i.i[1]!, { l: 0 });
+  context = new MarketDataBuilder(data).context;
+  const { stats } = strategyOf(['C:100', 1, 3], ['C:100', -1, 5, '250725']);
+  const { maxProfit, maxLoss, chance, netGreeks } = stats;
+  expect([maxProfit, maxLoss, chance, netGreeks.theta]).toEqual([NaN, NaN, NaN, NaN]);
+});
+
 describe('a volatility that nobody knows', () => {
   const quoted = (iv: number) => {
     const data = createMarketData();
