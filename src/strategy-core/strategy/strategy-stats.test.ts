@@ -215,6 +215,11 @@ it('knows nothing that rests on a month whose future has no price', () => {
   const { stats } = strategyOf(['C:100', 1, 3], ['C:100', -1, 5, '250725']);
   const { maxProfit, maxLoss, chance, netGreeks } = stats;
   expect([maxProfit, maxLoss, chance, netGreeks.theta]).toEqual([NaN, NaN, NaN, NaN]);
+
+  Object.assign(data.context.i.i[0]!, { l: 0 });
+  context = new MarketDataBuilder(data).context;
+  const spread = strategyOf(['C:100', 1, 5], ['C:110', -1, 1]);
+  expect([spread.stats.maxProfit, spread.stats.maxLoss, spread.stats.chance]).toEqual([60, 40, NaN]);
 });
 
 describe('a volatility that nobody knows', () => {

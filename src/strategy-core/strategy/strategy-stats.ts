@@ -113,14 +113,14 @@ export class StrategyStats {
   static getBreakevens = getBreakevens;
   static getProfitLossFunctionCharacteristics = getProfitLossFunctionCharacteristics;
 
-  /** Not a number without a volatility, or without the costs of a leg. */
+  /** Not a number without a price or a volatility, or without the costs of a leg. */
   static getChanceOfProfit(strategy: StrategyView): number {
     const { stats, earliestSeries: series } = strategy;
     if (stats.maxProfit <= 0) return 0;
     if (stats.maxLoss <= 0) return 1;
-    if (!series || Number.isNaN(stats.maxLoss)) return Number.NaN;
-
     const price = strategy.underlying?.quote.last ?? Number.NaN;
+    if (!series || Number.isNaN(price) || Number.isNaN(stats.maxLoss)) return Number.NaN;
+
     const volatility = series.getATMImpliedVol() * strategy.getIvMultiplier(series);
     const chanceBelow = (target: number) =>
       OptionPricingCalculator.chanceOfTarget(price, target, series.dteFromUpdate, volatility).below;
