@@ -88,6 +88,13 @@ it('adds options at the nearest strike', () => {
   expect([second?.strike, second?.desiredStrike]).toEqual([100, 101.25]);
 });
 
+it('adds options beside the price also in a month whose future has none', () => {
+  for (const item of [call, put]) updateOptionExpiration(strategy, context, item, '250725');
+  context.instruments.getEquity('CU2507')!.updateQuote(new EquityQuote(Number.NaN, 99));
+  addOption(strategy, undefined, OptionType.Call, 1);
+  expect(strategy.options.at(-1)?.symbol).toBe('CU:250725:C:97');
+});
+
 it('adds the underlying at the market or at a given price', () => {
   addEquity(strategy, 1);
   addEquity(strategy, -1, 0);

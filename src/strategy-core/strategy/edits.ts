@@ -115,10 +115,12 @@ export function addOption(
   type: OptionType,
   quantity: number,
 ): void {
-  const { newLegSeries: series, underlying } = strategy;
+  const { newLegSeries: series, underlying, home } = strategy;
   if (!underlying) return;
   if (!series) throw new Error('Strategy has no option series');
-  const target = strike ?? series.getNearestStrike((series.chain?.underlying ?? underlying).quote.last);
+  // A month whose future has not traded yet is taken by the price of the strategy's own.
+  const price = series.chain?.underlying?.quote.last || (home ?? underlying).quote.last;
+  const target = strike ?? series.getNearestStrike(price);
   const option = series.getNearestPair(target)?.get(type);
   if (!option) return;
   const item = new OptionItem(option, quantity);
