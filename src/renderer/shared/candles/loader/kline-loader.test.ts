@@ -11,6 +11,7 @@ import { createKlineLoader } from './kline-loader';
 import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from './kline-series';
 import { atmvPoint, type LiveBarState, mergeTick } from './live-bar';
 import type { KlineHistory } from './load-history';
+import { ServiceQuotes } from './service-quotes';
 
 const at = (time: string) => parseTime(`2026-12-10 ${time}`)!;
 const shown = {
@@ -126,6 +127,17 @@ test('ticks without a price or from before the live bar are ignored, and no lot 
   expect(merge(99, 521, '10:02')).toMatchObject({ open: 99, high: 99, volume: 1, atmv: 15 });
   expect(merge(98, 40, '10:03', '20261211')?.volume).toBe(0);
   expect(merge(98, 45, '10:03', '20261211')?.volume).toBe(5);
+});
+
+test('a record of the service that names no lots moves the price all the same', () => {
+  const last = { ...bar(at('10:01'), 100, 10), openInterest: 70 };
+  const state: LiveBarState = { bar: last, cumulative: 500, tradingDay: series.tradingDay };
+  const getLastData = () => ({ instr: 'm2705', value: 101 });
+  const tick = new ServiceQuotes({ getLastData, subscribe: () => () => {} }).getLatest('m2705')!;
+  const merge = (time: string) => mergeTick(state, tick, at(time), series);
+  expect(merge('10:01')).toMatchObject({ open: 100, close: 101, volume: 10, openInterest: 70 });
+  expect(merge('10:02')).toMatchObject({ open: 101, close: 101, volume: 0, openInterest: 70 });
+  expect(state.cumulative).toBe(500);
 });
 
 test('a volatility belongs to the period of its time, else to that in which it came', () => {

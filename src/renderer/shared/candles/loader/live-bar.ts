@@ -22,29 +22,31 @@ export function mergeTick(
   timestamp: number,
   { freq, tradingDay, hideVolume }: Pick<KlineSeries, 'freq' | 'tradingDay' | 'hideVolume'>,
 ): KlineBar | null {
-  const { lastPrice: price, volume } = tick;
+  const { lastPrice: price, volume, openInterest } = tick;
+  // A record of the service need not say how many lots there are.
+  const isCounted = Number.isFinite(volume);
   const live = state.bar;
   if (!isDisplayablePrice(price) || (live && live.timestamp > timestamp)) return null;
   const same = live?.timestamp === timestamp ? live : null;
   const before = state.tradingDay === tradingDay ? state.cumulative : undefined;
   // Only its orders have changed: the price is still that of the period before.
-  if (!same && before !== undefined && volume <= before) return null;
+  if (!same && isCounted && before !== undefined && volume <= before) return null;
   const bar: KlineBar = {
     timestamp,
     open: same?.open ?? price,
     high: Math.max(same?.high ?? price, price),
     low: Math.min(same?.low ?? price, price),
     close: price,
-    openInterest: tick.openInterest,
+    openInterest: Number.isFinite(openInterest) ? openInterest : live?.openInterest,
   };
   if (live?.atmv !== undefined) bar.atmv = live.atmv;
   if (!hideVolume) {
-    const added = before === undefined ? 0 : Math.max(0, volume - before);
-    bar.volume = freq === '1D' ? volume : (same?.volume ?? 0) + added;
+    const added = before === undefined || !isCounted ? 0 : Math.max(0, volume - before);
+    bar.volume = freq === '1D' && isCounted ? volume : (same?.volume ?? 0) + added;
   }
   state.bar = bar;
   // A tick from before the history was asked for must not count the lots since then twice, nor begin a past day anew.
-  if (tradingDay >= (state.tradingDay ?? '')) {
+  if (isCounted && tradingDay >= (state.tradingDay ?? '')) {
     state.cumulative = Math.max(volume, before ?? 0);
     state.tradingDay = tradingDay;
   }

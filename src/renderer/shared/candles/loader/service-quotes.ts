@@ -10,12 +10,12 @@ import type { QuoteSource } from './live-feed';
 /** What was held over a break says nothing about now. */
 const STALE_AFTER_MS = HOUR_MS;
 
-/** A record of the service in the form of an exchange's quote. */
+/** A record of the service in the form of an exchange's quote. Lots that it doesn't name are no number. */
 function toTick(record: StreamRecord | null, arrivedAt: number | undefined): MarketTick | undefined {
   if (!record) return undefined;
   const time = recordTime(record, arrivedAt);
   if (Date.now() - time >= STALE_AFTER_MS) return undefined;
-  const figure = (name: string) => toFiniteNumber(record[name]);
+  const figure = (name: string, missing = 0) => toFiniteNumber(record[name], missing);
   return {
     instrumentId: String(record.instr),
     lastPrice: figure('value'),
@@ -26,8 +26,8 @@ function toTick(record: StreamRecord | null, arrivedAt: number | undefined): Mar
     bidVolume1: 0,
     askPrice1: figure('ask'),
     askVolume1: 0,
-    volume: figure('volume'),
-    openInterest: figure('oi'),
+    volume: figure('volume', Number.NaN),
+    openInterest: figure('oi', Number.NaN),
     updateTime: formatTime(time, 'HH:mm:ss'),
   };
 }
