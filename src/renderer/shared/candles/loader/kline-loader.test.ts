@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { chartApi } from '@/http/charts/chart-api';
 import { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
 import { alignIntradayTimestamp, barTimestamp } from '@/shared-core/calendar/bar-times';
 import { parseTime, shanghaiTime } from '@/shared-core/clock';
@@ -10,7 +11,7 @@ import { dailyBarTradingDay } from './daily-trading-day';
 import { createKlineLoader } from './kline-loader';
 import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from './kline-series';
 import { atmvPoint, type LiveBarState, mergeTick } from './live-bar';
-import type { KlineHistory } from './load-history';
+import { type KlineHistory, loadBars } from './load-history';
 import { ServiceQuotes } from './service-quotes';
 
 const at = (time: string) => parseTime(`2026-12-10 ${time}`)!;
@@ -108,6 +109,20 @@ test('parts of one period become one bar; volatility is carried on from its firs
     { timestamp: at('10:00'), open: 9, high: 12, low: 8, close: 10, volume: 5 },
     { timestamp: at('15:00'), open: 19, high: 22, low: 14, close: 16, volume: 15, atmv: 14.5 },
   ]);
+});
+
+test('a row that can’t be read takes no other with it', async () => {
+  const row = (trade_date: string) => ({ trade_date, open: 1, high: 1, low: 1, close: 1, vol: 3, oi: 3 });
+  const prices = vi
+    .spyOn(chartApi, 'getKlineHistory')
+    .mockResolvedValue({ data: [row('soon'), row('2026-12-10 10:01:00')] });
+  const volatilities = vi
+    .spyOn(chartApi, 'getAtmvHistory')
+    .mockResolvedValue({ data: [null as never, ['soon', 99], ['2026-12-10 10:01:00', 14.5]] });
+  const span = { from: at('09:00') / 1000, to: at('11:00') / 1000 };
+  const { bars } = await loadBars(series, span, null, at('10:30'));
+  expect(bars).toMatchObject([{ timestamp: at('10:01'), atmv: 14.5 }]);
+  for (const spy of [prices, volatilities]) spy.mockRestore();
 });
 
 test('ticks without a price or from before the live bar are ignored, and no lot counts twice', () => {

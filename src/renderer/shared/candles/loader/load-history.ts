@@ -10,9 +10,10 @@ import {
   type HistoryBar,
   mergeCurrentTradingDayBar,
   parseHistoryBars,
+  readVolatilities,
   toHistoryBar,
 } from '@/shared-core/series/history-bars';
-import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
+import { tradeTimeMs } from '@/shared-core/series/trade-time';
 import { type ChartRange, getChartResolution } from '../settings/chart-periods';
 import { toChartBars } from './chart-bars';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
@@ -95,13 +96,12 @@ export async function loadBars(
 
   const rows = filterFlatKlinePlaceholders(prices?.data ?? []);
   const history = parseHistoryBars(rows, freq === '1D' ? 'day' : 'minute').filter(({ time }) => {
-    const seconds = toSeconds(parseTradingViewTimestampMs(time));
+    const seconds = toSeconds(tradeTimeMs(time));
     return seconds >= from && seconds <= to;
   });
   const atmvByTime = new Map<number, number>();
-  for (const [time, value] of volatilities?.data ?? []) {
-    const at = alignIntradayTimestamp(parseTradingViewTimestampMs(time), freq, hours);
-    if (value !== null) atmvByTime.set(at, value);
+  for (const { at, value } of readVolatilities(volatilities?.data)) {
+    atmvByTime.set(alignIntradayTimestamp(at, freq, hours), value);
   }
   const complete = freq === '1D' ? withRunningDay(history, lastBar, series, hours, now) : history;
   const bars = toChartBars(complete, atmvByTime, series.hideVolume, freq, hours);
