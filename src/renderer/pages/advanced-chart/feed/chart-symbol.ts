@@ -31,11 +31,12 @@ export function withDecimals(info: SymbolInfoRecord, profiles: readonly ProductP
   };
 }
 
-/** Under which name the service publishes live prices; options have none. */
+/** Under which name the service publishes live prices: the ticker where there is no month. Options have none. */
 export function serviceQuoteName({ ticker, type, exchange }: SymbolInfoRecord): string {
   if (type === 'option') return '';
   const { productCode = '', expiration = '' } = parseCompositeCode(ticker);
   const isETF = type === 'fund';
+  if (!isETF && expiration === '') return ticker;
   const symbolUnd = isETF ? `${exchange}_${productCode}` : `FUT_${exchange}_${productCode}`;
   return buildDataviewUnderlyingSymbol({ symbolUnd, isETF }, expiration);
 }
