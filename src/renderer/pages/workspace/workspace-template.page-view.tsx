@@ -14,7 +14,8 @@ import workspace from './workspace.page';
 /** New tabs from ready-made desks and from one's own. */
 export default function WorkspaceTemplatePage() {
   const { push } = useNavigation();
-  const { createTab, createTabFromPreset, isCreatingTab } = useWorkspaceLayouts();
+  const { createTab, createTabFromPreset, isCreatingTab, loaded } = useWorkspaceLayouts();
+  const canOpen = loaded && !isCreatingTab;
 
   async function openTab(create: () => Promise<string | null>): Promise<void> {
     if (hasRoomForTab() && (await create()) !== null) push(workspace.path);
@@ -37,9 +38,9 @@ export default function WorkspaceTemplatePage() {
         </div>
       </header>
       <div className="min-h-0 flex-1 space-y-8 overflow-y-auto p-4">
-        <MyTemplatesSection disabled={isCreatingTab} onChoose={openTemplate} />
+        <MyTemplatesSection disabled={!canOpen} onChoose={openTemplate} />
         <PresetTemplatesSection
-          disabled={isCreatingTab}
+          disabled={!canOpen}
           onChoose={(preset) => void openTab(() => createTabFromPreset(preset))}
         />
       </div>
