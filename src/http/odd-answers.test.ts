@@ -6,6 +6,8 @@ import { marketQueries } from './market/market-queries';
 import { referenceQueries } from './reference/reference-queries';
 import { seatQueries } from './seats/seats-queries';
 import { volatilityQueries } from './volatility/volatility-queries';
+import { layoutsApi } from './workspace/layouts-api';
+import { tarvikTemplateQueries } from './workspace/template-queries';
 
 let result: unknown;
 let client: QueryClient;
@@ -51,6 +53,8 @@ it.each([
     { sectorOptions: [{ icon: 'AG', label: 'AG', value: 'AG' }], exchangeOptions: [] },
   ],
   ['seats', seatQueries.futurePositionProducts(), { products: [null, { product: 'M' }] }, { products: [] }],
+  ['tabs', { queryKey: ['tabs'], queryFn: layoutsApi.list }, [null, { id: '1' }], [{ id: '1' }]],
+  ['templates', tarvikTemplateQueries.templates('1'), [null, { id: 'AB12' }], [{ id: 'AB12' }]],
 ])(
   'leaves out of the %s what cannot be read, and takes no answer for a failure',
   async (_, query, odd, read) => {

@@ -1,3 +1,4 @@
+import { recordsIn } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import { type LayoutBody, type LayoutRecord, WORKSPACE_PATHS } from './workspace-contract';
@@ -14,7 +15,7 @@ const layoutPath = (id: string) => servicePath(WORKSPACE_PATHS.layout, { id });
  * old answer would be saved over what was stored since.
  */
 export const layoutsApi = {
-  list: () => http<LayoutRecord[]>({ path: WORKSPACE_PATHS.layouts }),
+  list: async () => recordsIn(await http<LayoutRecord[]>({ path: WORKSPACE_PATHS.layouts })),
   create: (body: LayoutBody) => http<LayoutRecord>({ path: WORKSPACE_PATHS.layouts, method: 'POST', body }),
   update: (id: string, body: LayoutBody) => http<LayoutRecord>({ path: layoutPath(id), method: 'PUT', body }),
   remove: (id: string) => http({ path: layoutPath(id), method: 'DELETE' }),

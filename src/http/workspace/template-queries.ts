@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import { recordsIn } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import { type TemplateBody, type TemplateRecord, WORKSPACE_PATHS } from './workspace-contract';
@@ -13,7 +14,7 @@ export const tarvikTemplateQueries = {
   templates: (userId: string) =>
     queryOptions({
       queryKey: tarvikTemplateKeys.list(userId),
-      queryFn: () => http<TemplateRecord[]>({ path: WORKSPACE_PATHS.templates }),
+      queryFn: async () => recordsIn(await http<TemplateRecord[]>({ path: WORKSPACE_PATHS.templates })),
       enabled: userId !== '',
       // Another window may have saved one since.
       staleTime: 0,

@@ -67,6 +67,10 @@ test.each([
   expect(tab.widgets[1]).toMatchObject({ type: 'constructor', config: {} });
 });
 
+test('a tab without a list of widgets is an empty one, and keeps no other from being shown', () => {
+  expect(toWorkspaceTab({ ...record(), widgets: null } as never).widgets).toEqual([]);
+});
+
 test('what did not change remains the very same when a layout is read again', () => {
   const stored = record(widget('1', 'chart', { a: 1, b: [2] }), group([member('a'), member('b')]));
   const first = toWorkspaceTab(stored);

@@ -34,9 +34,9 @@ function hasPlace({ layout }: Entry): boolean {
 const withConfig = (member: WidgetMember): WidgetMember =>
   isEntry(member.config) ? member : { ...member, config: {} };
 
-/** The entries that can be shown; they may come from a template of anybody's making. */
-export function readStoredWidgets(entries: readonly unknown[]): readonly WorkspaceItem[] {
-  return entries.flatMap((entry): readonly WorkspaceItem[] => {
+/** The entries that can be shown; they may come from a template of anybody's making. Some services write null for none. */
+export function readStoredWidgets(entries: readonly unknown[] | null | undefined): readonly WorkspaceItem[] {
+  return (entries ?? []).flatMap((entry): readonly WorkspaceItem[] => {
     if (!isEntry(entry) || !hasPlace(entry)) return [];
     if (entry.kind === 'group') {
       return isValidTarvikWidgetGroup(entry) ? [{ ...entry, members: entry.members.map(withConfig) }] : [];
