@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { tradingViewApi } from './charts/chart-api';
 import { initApiClient } from './client/api-client';
 import { flowQueries } from './flow/flow-queries';
 import { marketQueries } from './market/market-queries';
@@ -26,6 +27,12 @@ it('ranks the options that came, with the figures that are known', async () => {
     data: [{ contract_code: 'm2609-C-3000', volume: 12, last_trade_price: null, oi: null }],
     totalCount: 1,
   });
+});
+
+it('knows contracts by their ticker, else by their name', async () => {
+  result = { data: [null, { ticker: 510050 }, { ticker: ' ', name: 'M2609' }] };
+  const { data } = await tradingViewApi.searchSymbols({});
+  expect(data.map(({ ticker }) => ticker)).toEqual(['510050', 'M2609']);
 });
 
 const smile = { ctamap_data: {}, exp_data: {} };

@@ -1,3 +1,4 @@
+import { recordsIn, toTextOrNull } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import {
@@ -26,9 +27,19 @@ export const chartApi = {
 
 export type SymbolSearch = Readonly<Record<string, string | number | boolean>>;
 
+/** What has no ticker goes by its name. */
+const withTicker = (info: SymbolInfoRecord): SymbolInfoRecord => ({
+  ...info,
+  ticker: toTextOrNull(info.ticker)?.trim() ?? info.name,
+});
+
 export const tradingViewApi = {
-  getSymbol: (symbol: string, signal?: AbortSignal) =>
-    http<SymbolInfoRecord>({ path: servicePath(CHART_PATHS.symbol, { symbol }), signal }),
-  searchSymbols: (params: SymbolSearch, signal?: AbortSignal) =>
-    http<SearchSymbolsReply>({ path: CHART_PATHS.searchSymbols, params, signal }),
+  getSymbol: async (symbol: string, signal?: AbortSignal) => {
+    const info = await http<SymbolInfoRecord>({ path: servicePath(CHART_PATHS.symbol, { symbol }), signal });
+    return info && withTicker(info);
+  },
+  searchSymbols: async (params: SymbolSearch, signal?: AbortSignal): Promise<SearchSymbolsReply> => {
+    const reply = await http<SearchSymbolsReply>({ path: CHART_PATHS.searchSymbols, params, signal });
+    return { data: recordsIn(reply?.data ?? []).map(withTicker) };
+  },
 };

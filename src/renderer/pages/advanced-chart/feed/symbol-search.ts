@@ -41,7 +41,7 @@ async function searchPage(
   const wanted: Record<string, string> = { search: text, exchange, symbolType: type };
   const given = Object.entries(wanted).filter(([, value]) => value !== '');
   const params: SymbolSearch = { ...Object.fromEntries(given), page: 1, pageSize: PAGE_SIZE };
-  return (await tradingViewApi.searchSymbols(params, signal))?.data ?? [];
+  return (await tradingViewApi.searchSymbols(params, signal)).data;
 }
 
 const byName = ({ name: one = '' }: SymbolInfoRecord, { name: other = '' }: SymbolInfoRecord) =>
