@@ -34,7 +34,7 @@ export const preCloseIndicator: IndicatorTemplate = {
 /** Without a price there is no line. */
 export function syncPreClose(chart: ChartImp, price: number | undefined): void {
   const [present] = chart.getIndicators({ name });
-  if (present) chart.overrideIndicator({ id: present.id, extendData: price });
-  else if (price !== undefined)
-    chart.createIndicator({ name, paneId: PaneIdConstants.CANDLE, extendData: price }, true);
+  if (price === undefined) chart.removeIndicator({ name });
+  else if (present) chart.overrideIndicator({ id: present.id, extendData: price });
+  else chart.createIndicator({ name, paneId: PaneIdConstants.CANDLE, extendData: price }, true);
 }
