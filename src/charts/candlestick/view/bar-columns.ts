@@ -17,7 +17,7 @@ export function drawBarColumns(
   const toPixel = yAxis.toPixels();
   const step = store.getBarSpace().bar * pixels.ratio;
   // Half an index further lies an exact place; whole ones stand on whole pixels.
-  const start = store.dataIndexToCoordinate(from + 0.5) * pixels.ratio - step / 2;
+  const start = pixels.left + store.dataIndexToCoordinate(from + 0.5) * pixels.ratio - step / 2;
   let color = '';
   let index = from;
   while (index < to) {
