@@ -105,9 +105,11 @@ export class DrawingInput {
   }
 
   #press(event: ChartPointerEvent): boolean {
+    const progress = this.#store.getProgressOverlayInfo();
     const stroke = this.#stroke();
-    if (!stroke?.isStart()) return false;
-    this.#store.updateProgressOverlayInfo(this.#paneId, true);
+    if (!progress || !stroke?.isStart()) return false;
+    this.#followPointer(progress, true);
+    if (progress.paneId !== this.#paneId) return false;
     stroke.startContinuousDrawing(this.#pointAt(stroke, event, true));
     this.#figures.tell('onDrawStart', { overlay: stroke }, event);
     return true;

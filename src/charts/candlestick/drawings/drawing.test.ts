@@ -129,6 +129,21 @@ test('points are placed among the bars of one pane alone, and a right click give
   expect(chart.createOverlay('unknown')).toBeNull();
 });
 
+test('a stroke goes into the pane under the pointer, unless another was chosen for it', async () => {
+  chart.createIndicator('MACD');
+  await drawn();
+  const drawBelow = (paneId?: string) => {
+    chart.createOverlay({ name: 'brush', paneId });
+    drag([300, 350], [320, 360]);
+    const [stroke] = chart.getOverlays();
+    const drawnOn = stroke?.isDrawing() ? null : stroke?.paneId;
+    chart.removeOverlay();
+    return drawnOn;
+  };
+  expect(drawBelow('candle_pane')).toBeNull();
+  expect(drawBelow()).toMatch(/^indicator_pane_/);
+});
+
 test.each([
   ['priceLine', [{ dataIndex: 1, value: 12_345 }], ['12,345']],
   [
