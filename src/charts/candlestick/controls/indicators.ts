@@ -2,6 +2,7 @@ import { PaneIdConstants, Y_AXIS_ID_PREFIX } from '../constants';
 import type { IndicatorFilter, IndicatorRequest, LayoutFlags } from '../contract';
 import type { PaneStack } from '../layout/pane-stack';
 import { RELAYOUT_ALL, RELAYOUT_AXES } from '../layout/relayout';
+import type { ContentPane } from '../pane/content-pane';
 import { indicatorClasses } from '../registries';
 import type { StoreImp } from '../store/store';
 import { createId } from '../utils/create-id';
@@ -17,6 +18,8 @@ type IndicatorControlsNeeds = Pick<YAxisControls, 'provideIndicatorYAxis' | 'rem
     | 'getIndicatorsByFilter'
     | 'getIndicatorsByPaneId'
     | 'getLayoutOptions'
+    | 'getOverlaysByFilter'
+    | 'removeOverlay'
   >;
   layout: (flags: LayoutFlags) => void;
 };
@@ -24,6 +27,14 @@ type IndicatorControlsNeeds = Pick<YAxisControls, 'provideIndicatorYAxis' | 'rem
 /** Lays indicators into a chart's panes, with the axes and panes that they need. */
 export function createIndicatorControls(needs: IndicatorControlsNeeds) {
   const { stack, store, layout, provideIndicatorYAxis, removeOrphanYAxes } = needs;
+
+  /** With all that is drawn on it; a drawing without a point yet goes to another pane. */
+  function removePane(pane: ContentPane): void {
+    stack.remove(pane);
+    for (const overlay of store.getOverlaysByFilter({}))
+      if (overlay.paneId === pane.getId() && !overlay.isStart()) store.removeOverlay({ id: overlay.id });
+  }
+
   return {
     /** Without a pane it opens one of its own; without `isStack` it takes the place of those in the pane. */
     createIndicator(value: string | (IndicatorRequest & { name: string }), isStack = false): string | null {
@@ -64,7 +75,7 @@ export function createIndicatorControls(needs: IndicatorControlsNeeds) {
         (pane) =>
           pane.getId() !== PaneIdConstants.CANDLE && store.getIndicatorsByPaneId(pane.getId()).length === 0,
       );
-      for (const pane of emptied) stack.remove(pane);
+      for (const pane of emptied) removePane(pane);
       const isFewer = emptied.length > 0;
       layout({ ...RELAYOUT_AXES, sort: isFewer, measureHeight: isFewer });
       return true;

@@ -129,6 +129,18 @@ test('points are placed among the bars of one pane alone, and a right click give
   expect(chart.createOverlay('unknown')).toBeNull();
 });
 
+test('what is drawn on an indicator goes with it', () => {
+  const id = chart.createIndicator('MACD')!;
+  const [indicator] = chart.getIndicators({ id });
+  const points = [{ dataIndex: 50, value: 100 }];
+  const kept = chart.createOverlay({ name: 'priceLine', points });
+  const onRemoved = vi.fn();
+  chart.createOverlay({ name: 'priceLine', points, paneId: indicator?.paneId, onRemoved });
+  chart.removeIndicator({ id });
+  expect(chart.getOverlays().map((overlay) => overlay.id)).toEqual([kept]);
+  expect(onRemoved).toHaveBeenCalledOnce();
+});
+
 test('a stroke goes into the pane under the pointer, unless another was chosen for it', async () => {
   chart.createIndicator('MACD');
   await drawn();
