@@ -12,6 +12,8 @@ interface DrawnPoint extends ChartPoint {
 
 interface Drawing extends Pick<Overlay, 'name' | 'drawingMode'> {
   readonly points: readonly DrawnPoint[];
+  /** On whose pane it lies; none for that of the candles. */
+  readonly indicator: string | undefined;
 }
 
 /** What the user has made of a chart: his drawings, and the stretch of bars that he has zoomed into. */
@@ -29,12 +31,16 @@ function takePoint(chart: ChartImp, point: ChartPoint, mode: Overlay['drawingMod
   return { ...point, ahead: { of, bars: (indexOfPoint(point, store, mode) ?? lastIndex) - lastIndex } };
 }
 
+/** Another view gives its panes other ids. */
+const indicatorOf = (chart: ChartImp, paneId: string): string | undefined =>
+  paneId === PaneIdConstants.CANDLE ? undefined : chart.getIndicators({ paneId })[0]?.name;
+
 export function takeKeepsake(chart: ChartImp, hasUserZoomed: boolean): ChartKeepsake {
   const drawings = chart
     .getOverlays()
     .filter((overlay) => !overlay.isDrawing())
-    .map(({ name, drawingMode, points }) => ({
-      ...{ name, drawingMode },
+    .map(({ name, drawingMode, points, paneId }) => ({
+      ...{ name, drawingMode, indicator: indicatorOf(chart, paneId) },
       points: points.map((point) => takePoint(chart, point, drawingMode)),
     }));
   const isAtEnd = chart.getOffsetRightDistance() > 0;
@@ -43,15 +49,22 @@ export function takeKeepsake(chart: ChartImp, hasUserZoomed: boolean): ChartKeep
   return { drawings, ...(hasUserZoomed && { zoom }) };
 }
 
-/** Puts a drawing among other bars of its series. One that begins before them waits unseen for earlier ones. */
-export function drawAgain(chart: ChartImp, { name, drawingMode, points }: Drawing, firstBar: number): void {
+/**
+ * Puts a drawing among other bars of its series. One that begins before them waits unseen for earlier ones. False while
+ * its indicator is not on the chart.
+ */
+export function drawAgain(chart: ChartImp, drawing: Drawing, firstBar: number): boolean {
+  const { name, drawingMode, points, indicator } = drawing;
+  const paneId = indicator ? chart.getIndicators({ name: indicator })[0]?.paneId : PaneIdConstants.CANDLE;
+  if (paneId === undefined) return false;
   const store = chart.getChartStore();
   const placed = points.map(({ ahead, ...point }) => {
     const index = ahead && store.timestampToDataIndex(ahead.of) + ahead.bars;
     return { ...point, ...(index !== undefined && placeAtIndex(index, store, drawingMode)) };
   });
   const visible = isWithinBars(name, placed, firstBar);
-  chart.createOverlay({ name, points: placed, visible, paneId: PaneIdConstants.CANDLE });
+  chart.createOverlay({ name, points: placed, visible, paneId });
+  return true;
 }
 
 /** Shows the same stretch of bars again. */

@@ -49,6 +49,8 @@ export class KlineChartRuntime {
   #isAutoScaled = true;
   /** From an earlier view of the same series, until its bars are there. */
   #keepsake: ChartKeepsake | undefined;
+  /** Drawings on indicators: a new view gets those after its first bars. */
+  #waiting: ChartKeepsake['drawings'] = [];
   /** The bars that it showed, until the user moves on: its axes take their room only after the first layout. */
   #sight: ChartKeepsake['zoom'];
   /** Where a pointer rests on the chart: what lies under it changes when the chart does. */
@@ -122,8 +124,9 @@ export class KlineChartRuntime {
     const isOtherSymbol =
       series.ticker !== previous.ticker || series.pricePrecision !== previous.pricePrecision;
     const isOtherPeriod = series.freq !== previous.freq;
-    const drawings = this.#keepsake?.drawings ?? takeKeepsake(this.chart, false).drawings;
+    const { drawings } = this.takeKeepsake();
     this.#keepsake = isOtherSymbol || isOtherPeriod ? undefined : { drawings };
+    this.#waiting = [];
     this.#sight = undefined;
     this.chart.removeOverlay();
     if (isOtherSymbol) this.chart.setSymbol(symbolOf(series));
@@ -137,7 +140,9 @@ export class KlineChartRuntime {
   }
 
   takeKeepsake(): ChartKeepsake {
-    return this.#keepsake ?? takeKeepsake(this.chart, this.#hasUserZoomed);
+    if (this.#keepsake) return this.#keepsake;
+    const { drawings, ...look } = takeKeepsake(this.chart, this.#hasUserZoomed);
+    return { ...look, drawings: [...drawings, ...this.#waiting] };
   }
 
   dispose(): void {
@@ -163,14 +168,19 @@ export class KlineChartRuntime {
   #restore(): void {
     this.#keepFit();
     const keepsake = this.#keepsake;
-    const [firstBar] = this.chart.getDataList();
-    if (!keepsake || !firstBar) return;
+    if (!keepsake || this.chart.getDataList().length === 0) return;
     this.#keepsake = undefined;
-    for (const drawing of keepsake.drawings) drawAgain(this.chart, drawing, firstBar.timestamp);
+    this.#draw(keepsake.drawings);
     if (!keepsake.zoom) return;
     this.#hasUserZoomed = true;
     this.#sight = keepsake.zoom;
     lookAgain(this.chart, keepsake.zoom);
+  }
+
+  #draw(drawings: ChartKeepsake['drawings']): void {
+    const [firstBar] = this.chart.getDataList();
+    if (firstBar)
+      this.#waiting = drawings.filter((drawing) => !drawAgain(this.chart, drawing, firstBar.timestamp));
   }
 
   /** After more bars or another width. What the user has zoomed into stays. */
@@ -205,6 +215,7 @@ export class KlineChartRuntime {
 
   readonly #onLayout = (): void => {
     this.#keepFit();
+    if (this.#waiting.length > 0) this.#draw(this.#waiting);
     this.#tellPointedAt();
     const axes = this.chart.getYAxes({ paneId: PaneIdConstants.CANDLE });
     const isAutoScaled = axes.every((axis) => axis.getAutoCalcTickFlag());
