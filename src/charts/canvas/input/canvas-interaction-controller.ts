@@ -170,12 +170,13 @@ export class CanvasInteractionController {
     this.#host.markInteractionStarted(event.timeStamp);
     event.preventDefault();
     const isBusy = this.isDragging || this.#gestures.isTracking || this.#host.drawings?.isIdle === false;
-    const place = this.#placeOf(event);
-    if (isBusy || !this.#isOnPlot(place)) return;
+    const { plotX } = this.#placeOf(event);
+    // The time axis counts, too; beside the plot are the price axes.
+    if (isBusy || plotX < 0 || plotX > this.#host.plan().plotWidth) return;
     this.#gestures.stopKinetic();
     const { viewport } = this.#gestures;
     viewport.flushNow();
-    viewport.zoomAt(place.plotX, wheelZoomFactor(event, this.#host.wheelZoomSensitivity));
+    viewport.zoomAt(plotX, wheelZoomFactor(event, this.#host.wheelZoomSensitivity));
     viewport.flushNow();
   }
 

@@ -227,11 +227,12 @@ describe('wheel and keys', () => {
     expect(wheelZoomFactor(event, 0.15)).toBeCloseTo(factor, 10);
   });
 
-  test('the wheel zooms where the pointer is, and never scrolls the page', () => {
+  test('the wheel zooms where the pointer is, on the time axis too, and never scrolls the page', () => {
     const { fire, done } = chart();
-    const turn = (clientX: number) => fire('wheel', { deltaY: -100, deltaMode: 0, clientX, clientY: 50 });
-    expect([turn(30), turn(250)]).toEqual([true, true]);
-    expect(done).toEqual(['zoom 30 1.15', 'range zoom']);
+    const turn = (clientX: number, clientY: number) =>
+      fire('wheel', { deltaY: -100, deltaMode: 0, clientX, clientY });
+    expect([turn(30, 50), turn(250, 50), turn(60, 210)]).toEqual([true, true, true]);
+    expect(done).toEqual(['zoom 30 1.15', 'range zoom', 'zoom 60 1.15', 'range zoom']);
     const off = chart({ handleScale: { mouseWheel: false } });
     expect(off.fire('wheel', { deltaY: -100, clientX: 30, clientY: 50 })).toBe(false);
   });
