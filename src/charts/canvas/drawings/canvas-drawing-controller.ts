@@ -298,7 +298,8 @@ export class CanvasDrawingController implements DrawingInput {
   }
 
   #hitAt({ plotX, y }: PointerPlace): DrawingHit | undefined {
-    if (this.#hits.size === 0) return undefined;
+    // With the last drawing gone nothing is painted that would empty the index.
+    if (this.isEmpty) return undefined;
     const { hitTolerance = 6 } = this.#options.style;
     return this.#hits.hitTest({ x: plotX, y }, hitTolerance);
   }

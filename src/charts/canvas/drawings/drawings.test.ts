@@ -359,7 +359,7 @@ describe('CanvasDrawingController', () => {
   });
 
   test('a drawing is moved by its body and changed by its points, inside its pane', () => {
-    const { api, drag, points } = controller();
+    const { drawings, api, drag, place, points } = controller();
     api.create({ type: 'rectangle', points: [at(10, 10), at(50, 50)] });
     expect(drag([30, 30], [40, 35], [40, 300])).toBe('move');
     expect(points()).toEqual([
@@ -377,6 +377,9 @@ describe('CanvasDrawingController', () => {
     ]);
     expect(drag([150, 50])).toBeUndefined();
     expect(api.selected()).toBeUndefined();
+    expect(drawings.cursorAt(place(60, 60))).toBe('move');
+    api.remove('drawing-1');
+    expect(drawings.cursorAt(place(60, 60))).toBeUndefined();
   });
 
   test('what is given up leaves nothing behind', () => {
