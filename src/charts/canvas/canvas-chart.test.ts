@@ -234,6 +234,20 @@ test('a chart that waits says so until it has bars, then shows them in whatever 
   expect(ended).toHaveBeenCalledTimes(1);
 });
 
+test('another theme also colours the studies that are there, except where somebody has chosen', async () => {
+  const chart = desk.open();
+  chart.setData(BARS);
+  chart.studies.add({ definitionId: 'macd', plotStyles: { dea: { color: 'red' } } });
+  await new Promise((resolve) => setTimeout(resolve));
+  chart.setTheme({ colors: { text: { primary: '#123456' }, drawing: { line: '#654321' } } });
+  desk.runFrame();
+  const lines = desk
+    .paintedOn(chart, 'series')
+    .flatMap(([name, color]) => (name === 'strokeStyle' ? [color] : []));
+  expect(lines).toEqual(expect.arrayContaining(['#123456', 'red']));
+  expect(lines).not.toContain('#654321');
+});
+
 test('a feed that hands over its whole list changes only what is new', () => {
   const chart = desk.open();
   const live = [...BARS.slice(0, -1), bar(59, 104)];

@@ -78,7 +78,7 @@ function checkStudies({ studies }: CanvasChartState, { studyHost, studyColors }:
     if (plots.length > 0 && plots.every(([, { visible }]) => visible === false)) {
       refuse(`study must have at least one visible plot: ${id}`);
     }
-    resolvePlotStyles(definition, plotStyles as PlotStyles, studyColors());
+    resolvePlotStyles(definition, plotStyles as PlotStyles, studyColors);
   }
 }
 

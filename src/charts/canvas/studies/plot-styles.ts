@@ -1,14 +1,15 @@
 import { requirePositiveFiniteOption } from '../checks';
-import type { ShapeName, StudyDefinition, StudyPlot, StudyPlotStyle } from '../contract';
+import type { ColorSource, ShapeName, StudyDefinition, StudyPlot, StudyPlotStyle } from '../contract';
 
 export type ResolvedPlotStyle = {
-  color: string;
+  /** The theme's, where nobody has chosen one, is read anew each time. */
+  color: ColorSource;
   lineWidth: number;
   visible: boolean;
   smooth?: boolean | number;
   /** Histograms have two colours. */
-  upColor?: string;
-  downColor?: string;
+  upColor?: ColorSource;
+  downColor?: ColorSource;
   shape?: ShapeName;
   fillOpacity?: number;
 };
@@ -30,7 +31,7 @@ function colorOf({ id }: StudyDefinition, plot: StudyPlot, at: number, { palette
 export function resolvePlotStyles(
   definition: StudyDefinition,
   given: PlotStyles,
-  colors: StudyColors,
+  colors: () => StudyColors,
 ): Map<string, ResolvedPlotStyle> {
   for (const id of Object.keys(given)) {
     if (!definition.plots.some((plot) => plot.id === id)) {
@@ -45,13 +46,13 @@ export function resolvePlotStyles(
     requirePositiveFiniteOption(`study plot ${plot.id} lineWidth`, lineWidth);
     const common = { lineWidth, visible, ...(smooth !== undefined && { smooth }) };
     if (plot.kind === 'histogram') {
-      const { upColor = colors.trend.up, downColor = colors.trend.down } = style;
+      const { upColor = () => colors().trend.up, downColor = () => colors().trend.down } = style;
       styles.set(plot.id, { ...common, color: upColor, upColor, downColor });
       return;
     }
     styles.set(plot.id, {
       ...common,
-      color: style.color ?? colorOf(definition, plot, at, colors),
+      color: style.color ?? (() => colorOf(definition, plot, at, colors())),
       ...(plot.kind === 'shape' && { shape: style.shape ?? 'circle' }),
       ...(plot.kind === 'fill' && { fillOpacity: style.fillOpacity ?? 0.2 }),
     });

@@ -1,5 +1,6 @@
 import type { BarReader, Columns } from '../contract';
 import type { Mark } from '../marks/mark';
+import { resolveSeriesColor } from '../paint/colors';
 import type { StudyInstance } from './study-instance';
 
 /** A mark at every bar for which a shape's column says so; nothing when the study has no shapes. */
@@ -19,7 +20,7 @@ export function shapeMarksOf(study: StudyInstance, output: Columns, store: BarRe
         channel: 'plot',
         placement: 'price',
         icon: { type: 'builtin', name: shape },
-        color,
+        color: resolveSeriesColor(color),
       });
     });
   }

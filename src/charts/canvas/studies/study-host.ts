@@ -3,6 +3,7 @@ import { validateNonEmptyId } from '../checks';
 import type { Columns, StudyDefinition } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
 import type { CanvasMarksHost } from '../marks/canvas-marks-host';
+import { resolveSeriesColor } from '../paint/colors';
 import { createBuiltInStudyRegistry } from './built-in-studies';
 import { isMarketColumn, MarketColumns } from './market-columns';
 import { type PlotStyles, resolvePlotStyles, type StudyColors } from './plot-styles';
@@ -97,9 +98,11 @@ export class CanvasStudyHost {
       parameters,
       pane,
       plotStyles: Object.fromEntries(
-        [...plotStyles].map(([plotId, { color, ...style }]) => [
+        [...plotStyles].map(([plotId, { color, upColor, downColor, ...style }]) => [
           plotId,
-          style.upColor === undefined ? { ...style, color } : style,
+          upColor && downColor
+            ? { ...style, upColor: resolveSeriesColor(upColor), downColor: resolveSeriesColor(downColor) }
+            : { ...style, color: resolveSeriesColor(color) },
         ]),
       ),
     }));
@@ -156,7 +159,7 @@ export class CanvasStudyHost {
     const definition = this.#registry.resolve(options.definitionId, options.definitionVersion);
     const unknown = definition.inputs.find((name) => !isMarketColumn(name));
     if (unknown) throw new RangeError(`Canvas study input is not a market data column: ${unknown}`);
-    const plotStyles = resolvePlotStyles(definition, options.plotStyles ?? {}, this.#options.colors());
+    const plotStyles = resolvePlotStyles(definition, options.plotStyles ?? {}, this.#options.colors);
     const pane = options.pane ?? definition.pane ?? 'overlay';
 
     const study: StudyInstance = {

@@ -9,6 +9,7 @@ import type {
   StudyPlot,
   TimeAxis,
 } from '../contract';
+import { resolveSeriesColor } from '../paint/colors';
 import { ColumnsRenderer } from '../paint/series/column-series';
 import { collectStorePointRuns, resolveSmooth, strokeStoreLine } from '../paint/series/store-line';
 import { joinRanges, visibleValueRange } from '../paint/series/visible-bars';
@@ -131,7 +132,7 @@ export class StudyFillSeriesRenderer implements StudySeriesRenderer {
     if (points.length === 0) return;
     context.save();
     context.globalAlpha = this.#style.fillOpacity ?? 1;
-    context.fillStyle = this.#style.color;
+    context.fillStyle = resolveSeriesColor(this.#style.color);
     context.beginPath();
     for (const { x, y } of points) context.lineTo(x, y);
     context.fill();
