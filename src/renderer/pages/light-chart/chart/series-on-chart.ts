@@ -66,7 +66,8 @@ export class SeriesOnChart {
   /** After the theme has changed. */
   readColors(): void {
     for (const name of COLOR_NAMES) this.#colors.set(name, getCssVarColor(name));
-    this.#zero?.applyOptions({ color: this.#color('--muted-foreground') });
+    const color = this.#color('--muted-foreground');
+    this.#zero?.applyOptions({ color, labelColor: color });
   }
 
   showBars(bars: readonly ChartBar[], style: LightChartSeriesStyle, withOpenInterest: boolean): void {
