@@ -99,6 +99,19 @@ test("the crosshair's labels leave no half of an axis' figure beside them", () =
   expect(figures()).toContain(text);
 });
 
+test('when the view moves under a still crosshair, the bar is named that it stands on now', () => {
+  const chart = desk.open({ crosshair: { mode: 'normal' } });
+  chart.setData(BARS);
+  desk.runFrame();
+  const { time } = BARS[40]!;
+  const x = chart.timeToCoordinate(time)!;
+  chart.setCrosshairPosition({ time });
+  chart.container.firstElementChild?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowLeft' }));
+  const logicalIndex = Math.round(chart.timeToLogical(chart.coordinateToTime(x)!)!);
+  expect(logicalIndex).toBeLessThan(35);
+  expect(chart.insight.get()).toMatchObject({ logicalIndex, time: BARS[logicalIndex]!.time });
+});
+
 test('step by step through the bars the price axis is as high as after one step', () => {
   const chart = desk.open();
   chart.setData(Array.from({ length: 600 }, (_, at) => bar(at, 100 + Math.round(20 * Math.sin(at / 20)))));

@@ -197,6 +197,7 @@ describe('ViewportCommands', () => {
       timeScale,
       invalidate: () => {},
       emitVisibleRangeChange: note('told'),
+      emitCrosshairChange: () => {},
     });
     const scale = (allowsVerticalPan: boolean) =>
       ({ allowsVerticalPan, panByPixels: note('price') }) as unknown as PriceAxis;

@@ -6,6 +6,7 @@ interface ViewportHost {
   readonly timeScale: TimeAxis;
   invalidate(mask: number): void;
   emitVisibleRangeChange(reason: 'pan' | 'zoom'): void;
+  emitCrosshairChange(reason: 'viewport'): void;
 }
 
 /** Pointers move more often than the screen shows: what they ask of the view is done once a frame. */
@@ -41,6 +42,8 @@ export class ViewportCommands {
   flushNow(): void {
     if (this.#frame !== undefined) frameClock.cancel(this.#frame);
     this.#flush();
+    // No move of the pointer follows that would tell of the bar that it stands on now.
+    this.#host.emitCrosshairChange('viewport');
   }
 
   clearPending(): void {
