@@ -68,6 +68,23 @@ test('the ring of a new value ends by itself, and with it the frames', () => {
   expect(desk.runFrame()).toBe(0);
 });
 
+test('beside the label that the crosshair covers, others of the same scale keep their figures', () => {
+  const chart = desk.open({ lastPrice: { visible: false }, crosshair: { mode: 'normal' } });
+  chart.setData(BARS);
+  for (const [id, value] of [
+    ['implied', 80],
+    ['realized', 120],
+  ] as const)
+    chart.series.addLine({ id, lastValue: {} }).setData(BARS.map(({ time }) => ({ time, value })));
+  desk.runFrame();
+  chart.setCrosshairPosition({ time: BARS[50]!.time, y: chart.priceToCoordinate(80)! });
+  desk.runFrame();
+  const figures = desk
+    .paintedOn(chart, 'series')
+    .flatMap(([name, text]) => (name === 'fillText' ? [text] : []));
+  expect([figures.includes('80.00'), figures.includes('120.00')]).toEqual([false, true]);
+});
+
 test("the crosshair's labels leave no half of an axis' figure beside them", () => {
   const chart = desk.open({ crosshair: { mode: 'normal' } });
   let ticks: readonly { text: string; y: number }[] = [];

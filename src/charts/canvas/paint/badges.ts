@@ -51,12 +51,13 @@ function collectPriceAxisBadges(frame: PaintFrame): PriceAxisBadge[] {
     const place = placeBadge(frame, main, scaleId, latest.close, 'own');
     add(place, { id: 'last-price', kind: 'last-price', text, color: latestPriceColor(frame) });
   }
-  for (const { paneId, priceScaleId, value, color, labelVisible, labelAxis } of frame.lastValues) {
+  for (const [at, mark] of frame.lastValues.entries()) {
+    const { paneId, priceScaleId, value, color, labelVisible, labelAxis } = mark;
     if (!labelVisible) continue;
     const place = placeBadge(frame, geometry.paneLayout(paneId), priceScaleId, value, labelAxis);
-    const id = `managed-last:${paneId}:${priceScaleId}`;
     add(place, {
-      id,
+      // Several series may share a scale.
+      id: `managed-last:${at}`,
       kind: 'managed-last',
       text: scales.format(priceScaleId, scales.shown(priceScaleId, value)),
       color,
