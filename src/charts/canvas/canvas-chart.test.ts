@@ -4,6 +4,7 @@ import type { CanvasChart } from './canvas-chart';
 import type { Bar, PricedBar } from './contract';
 import type { FinancialBatchChange } from './financial/data-source';
 import { createChart } from './financial/financial-canvas-chart';
+import type { SeriesType } from './options';
 import type { SeriesOptions } from './scene/series-options';
 import { COLORS, createChartDesk } from './testing/open-chart';
 
@@ -52,6 +53,21 @@ test('while it is hidden it asks for no frame, and afterwards it shows what it d
   desk.resize(800, 424);
   expect(chart.viewport.visibleLogicalRange).toEqual(view);
   expect(chart.getPriceRange().range.max).toBeGreaterThan(105);
+});
+
+test('a chart whose bars become a line marks new values with a ring, and candles again none', () => {
+  const chart = desk.open();
+  chart.setData(BARS);
+  const framesAfterPrice = (seriesType: SeriesType, markerVisible = true) => {
+    chart.applyOptions({ seriesType, lastPrice: { markerVisible } });
+    chart.updateData(bar(59, 103));
+    desk.runFrame();
+    return desk.runFrame();
+  };
+  expect(framesAfterPrice('baseline')).toBe(1);
+  expect(framesAfterPrice('candlestick')).toBe(0);
+  // Without a dot there is nothing to draw it around.
+  expect(framesAfterPrice('line', false)).toBe(0);
 });
 
 test('the ring of a new value ends by itself, and with it the frames', () => {

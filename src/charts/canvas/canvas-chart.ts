@@ -34,7 +34,7 @@ import type {
 } from './options';
 import { enumeratePriceAxisAutoButtons, priceAxisAutoButtonAt } from './paint/auto-buttons';
 import { FramePainter } from './paint/frame-painter';
-import { LastPriceAnimationController } from './paint/last-price-animation';
+import { LastPriceAnimationController, type LastPriceAnimationMode } from './paint/last-price-animation';
 import type { LastValueMarker } from './paint/paint-frame';
 import { joinRanges } from './paint/series/visible-bars';
 import { createErrorReporter } from './plugin-errors';
@@ -103,12 +103,13 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
   readonly #state: CanvasStateLifecycle;
   readonly #viewportEvents: CanvasViewportEvents;
   readonly #interaction: CanvasInteractionController;
-  readonly #lastPriceAnimation: LastPriceAnimationController;
+  readonly #lastPriceAnimation = new LastPriceAnimationController('disabled');
   readonly #stopFollowing: () => void;
 
   readonly #paintListeners = new Listeners<PaintNews>();
   readonly #layoutListeners = new Listeners<ChartLayout>();
   readonly #destroyListeners = new Listeners<'destroyed'>();
+  #animationMode: LastPriceAnimationMode | undefined;
   #status: StatusKind = 'ready';
   #pointer: Point | undefined;
   #isVerticalVisible = true;
@@ -324,11 +325,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       coordinateToPrice: (y) => this.coordinateToPrice(y),
     });
 
-    const { animation } = options.lastPrice ?? {};
-    const isPulsing = PULSING_TYPES.includes(core.look.seriesType);
-    this.#lastPriceAnimation = new LastPriceAnimationController(
-      animation ?? (isPulsing ? 'on-data-update' : 'disabled'),
-    );
+    this.#animateLastPrice(options.lastPrice?.animation);
     this.#painter = new FramePainter({
       layers: core.layers,
       area: core.area,
@@ -514,8 +511,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
   applyOptions(patch: CanvasChartOptionsPatch): void {
     if (this.#core.isDestroyed) return;
     this.#core.applyOptions(patch);
-    const { animation } = patch.lastPrice ?? {};
-    if (animation) this.#lastPriceAnimation.setMode(animation);
+    this.#animateLastPrice(patch.lastPrice?.animation);
   }
   setSeriesType(seriesType: SeriesType): void {
     this.applyOptions({ seriesType });
@@ -623,6 +619,14 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     // Something else may stand under a resting pointer now.
     if (drawn.mask & InvalidationMask.Series) this.#interaction.refreshHover();
     this.#paintListeners.notify(drawn);
+  }
+
+  /** Unless somebody has chosen, lines have a ring where they have a dot. */
+  #animateLastPrice(mode = this.#animationMode): void {
+    this.#animationMode = mode;
+    const { seriesType, lastPrice } = this.#core.look;
+    const hasRing = lastPrice.markerVisible && PULSING_TYPES.includes(seriesType);
+    this.#lastPriceAnimation.setMode(mode ?? (hasRing ? 'on-data-update' : 'disabled'));
   }
 
   #isPulsing(): boolean {
