@@ -46,12 +46,13 @@ export function createPluginContext<Chart>(
     chart,
     registerOverlay(overlay) {
       const unregister = overlayHost.register(pluginId, overlay);
-      onDispose(unregister);
-      requestRender(layerOf(overlay.layer));
-      return () => {
+      const end = () => {
         unregister();
         requestRender(layerOf(overlay.layer));
       };
+      onDispose(end);
+      requestRender(layerOf(overlay.layer));
+      return end;
     },
     registerStateExtension(extension) {
       const unregister = registerStateExtension(extension);

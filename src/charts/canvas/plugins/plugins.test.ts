@@ -9,19 +9,20 @@ function host() {
   const errors: string[] = [];
   const overlayHost = new CanvasOverlayHost(() => {});
   const state = { isDestroyed: false };
+  const invalidate = vi.fn();
   const source = {
     chart: {},
     overlayHost,
     registerStateExtension: () => () => {},
     isDestroyed: () => state.isDestroyed,
-    invalidate: () => {},
+    invalidate,
   };
   const plugins = new CanvasChartPluginHost<CanvasPluginContext<object>>({
     isDestroyed: source.isDestroyed,
     reportError: ({ pluginId, stage }) => errors.push(`${pluginId} ${stage}`),
     createContext: (id, onDispose) => createPluginContext(source, id, onDispose),
   });
-  return { plugins, api: plugins.api, errors, overlayHost, state };
+  return { plugins, api: plugins.api, errors, overlayHost, state, invalidate };
 }
 
 const plugin = (id: string, changes: Partial<Plugin> = {}): Plugin => ({
@@ -33,7 +34,7 @@ const plugin = (id: string, changes: Partial<Plugin> = {}): Plugin => ({
 });
 
 test('what a plug-in has registered goes with it, the last first', () => {
-  const { api, overlayHost } = host();
+  const { api, overlayHost, invalidate } = host();
   const gone: string[] = [];
   const end = api.register(
     plugin('levels', {
@@ -46,9 +47,12 @@ test('what a plug-in has registered goes with it, the last first', () => {
   );
   const isHit = () => overlayHost.hitTest({} as never, { x: 0, y: 0 }) !== undefined;
   expect(isHit()).toBe(true);
+  invalidate.mockClear();
   end();
   end();
   expect([isHit(), gone, api.list()]).toEqual([false, ['last', 'first'], []]);
+  // What it has painted goes too.
+  expect(invalidate).toHaveBeenCalledTimes(1);
 });
 
 test('none goes while another one needs it', () => {
