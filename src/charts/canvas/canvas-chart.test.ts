@@ -241,6 +241,11 @@ test('a pane that was folded up or beside an enlarged one gets its height back',
   expect(heights()).toEqual(before);
   expect(() => panes.restoreLayout({ ...layout, weights: { one: -1 } })).toThrow('positive');
   expect(heights()).toEqual(before);
+  panes.setMaximized('one');
+  panes.remove('two');
+  panes.add({ id: 'two' });
+  panes.setMaximized();
+  expect(heights()).toEqual(before);
 });
 
 test('panes change places, and whoever keeps their layout hears of it', () => {

@@ -36,8 +36,10 @@ export class PaneWeights {
 
   set(id: string, weight: number): void {
     requireWeight(weight);
-    if (this.#imposed(id) === undefined) this.#own.set(id, weight);
-    else this.#passing.set(id, weight);
+    const isImposed = this.#imposed(id) !== undefined;
+    if (isImposed) this.#passing.set(id, weight);
+    // A pane that comes beside an enlarged one has none of its own yet.
+    if (!isImposed || !this.#own.has(id)) this.#own.set(id, weight);
   }
   remove(id: string): void {
     this.#own.delete(id);
