@@ -351,6 +351,20 @@ test('without a time scale of its own a financial chart keeps the hours of the s
   expect(() => chart.appendData([evening!])).toThrow('within a configured trading session');
 });
 
+test('bars that leave room before them ask for older ones at once', async () => {
+  const load = vi.fn(async () => []);
+  const container = document.body.appendChild(document.createElement('div'));
+  const chart = createChart(container, {
+    theme: { colors: COLORS },
+    timeScale: { mode: 'logical' },
+    history: { load },
+  });
+  chart.setData(BARS);
+  await vi.waitFor(() => expect(chart.getHistoryLoadState().status).toBe('exhausted'));
+  expect(load).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ before: START }));
+  chart.destroy();
+});
+
 test('older bars are asked for before the first one, and a page alone asks for no other', async () => {
   const asked: number[] = [];
   const container = document.body.appendChild(document.createElement('div'));

@@ -64,7 +64,7 @@ export class FinancialCanvasChart extends CanvasChart {
 
   override setData(bars: readonly Bar[]): void {
     super.setData(bars);
-    this.#history?.reset();
+    this.#beginHistory();
   }
   override prependData(bars: readonly Bar[]): void {
     this.#keepHistory(() => super.prependData(bars));
@@ -131,7 +131,12 @@ export class FinancialCanvasChart extends CanvasChart {
   #keepHistory(change: () => void): void {
     const before = this.#firstTime;
     change();
-    if (!this.#isApplyingHistory && this.#firstTime !== before) this.#history?.reset();
+    if (!this.#isApplyingHistory && this.#firstTime !== before) this.#beginHistory();
+  }
+  /** Other bars may need older ones at once: what their coming has asked for goes with the reset. */
+  #beginHistory(): void {
+    this.#history?.reset();
+    this.#history?.maybeLoad(this.#firstTime, this.viewport.visibleLogicalRange.from);
   }
 
   /** What the chart refuses is reported and left out: the feed goes on. */
