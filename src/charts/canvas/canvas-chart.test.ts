@@ -213,6 +213,19 @@ test.each<[string, (chart: CanvasChart) => void]>([
   expect(read()).toBe(before);
 });
 
+test.each([
+  ['percentage', '106.00%'],
+  ['indexed-to-100', '206.00'],
+] as const)('on a scale in the mode %s the last price is marked %s, and named as a price', (mode, label) => {
+  const chart = desk.open({ priceScale: { mode, baseValue: 50 } });
+  chart.setData(BARS);
+  desk.runFrame();
+  const texts = desk
+    .paintedOn(chart, 'series')
+    .flatMap(([name, text]) => (name === 'fillText' ? [text] : []));
+  expect(texts).toEqual(expect.arrayContaining([label, 'K 线 103.00']));
+});
+
 test('volumes get a band of their own at the bottom of the main pane', () => {
   const chart = desk.open();
   const volumes = chart.series.addHistogram({ scale: 'overlay', valueSource: 'volume' });

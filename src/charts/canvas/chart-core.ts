@@ -64,6 +64,7 @@ export class ChartCore {
   readonly geometry: ChartGeometry;
   readonly scheduler: FrameScheduler;
   readonly fitting: PriceScaleFitting;
+  /** Of prices; the axis may count in per cent. */
   readonly priceFormatter: PriceFormatter;
   /** In units of ten thousand and a hundred million. */
   readonly volumeFormatter: PriceFormatter = new Intl.NumberFormat('zh-CN', {
@@ -89,8 +90,8 @@ export class ChartCore {
     this.formatTime = createFormatTime(this.timeZone, this.look.timePrecision);
     this.barWidthRatio = options.barWidthRatio ?? 0.72;
     this.area = new ChartArea(options.timeAxisHeight ?? 24);
-    this.priceFormatter = createChartPriceFormatter(mode, priceOptions);
-    this.scales = new ChartScales(this.priceFormatter);
+    this.priceFormatter = createChartPriceFormatter('linear', priceOptions);
+    this.scales = new ChartScales(createChartPriceFormatter(mode, priceOptions));
     this.mainScale = createChartPriceScale(this.area.plan.plotHeight, mode, priceOptions);
 
     const calendar =

@@ -11,8 +11,9 @@ function* textsOfSide(frame: PaintFrame, position: 'left' | 'right'): Generator<
   const { priceTicks, geometry, scales, look } = frame;
   for (const tick of priceTicks) if (tick.position === position) yield tick.text;
   const latest = readLatestPrice(frame);
-  if (position === 'right' && latest && look.lastPrice.visible && look.lastPrice.labelVisible)
-    yield frame.priceFormatter.format(latest.close);
+  const mainId = frame.layouts[0]?.pane.priceScales[0]?.id;
+  if (position === 'right' && latest && mainId && look.lastPrice.visible && look.lastPrice.labelVisible)
+    yield scales.format(mainId, scales.shown(mainId, latest.close));
   const lines = frame.priceLines
     .filter(({ axisLabelVisible }) => axisLabelVisible)
     .map((line) => ({ ...line, value: line.price, labelAxis: 'auto' as const }));

@@ -47,7 +47,7 @@ function collectPriceAxisBadges(frame: PaintFrame): PriceAxisBadge[] {
   const scaleId = main?.pane.priceScales[0]?.id;
   const latest = readLatestPrice(frame);
   if (look.lastPrice.visible && look.lastPrice.labelVisible && scaleId && latest) {
-    const text = frame.priceFormatter.format(latest.close);
+    const text = scales.format(scaleId, scales.shown(scaleId, latest.close));
     const place = placeBadge(frame, main, scaleId, latest.close, 'own');
     add(place, { id: 'last-price', kind: 'last-price', text, color: latestPriceColor(frame) });
   }
