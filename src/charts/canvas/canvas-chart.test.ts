@@ -275,6 +275,24 @@ test('panes change places, and whoever keeps their layout hears of it', () => {
   expect(heard).toHaveBeenCalledTimes(1);
 });
 
+test('an average in a pane of its own is written as the prices are', () => {
+  const chart = desk.open({
+    movingAverage: { period: 5, pane: 'secondary' },
+    priceScale: { minMove: 10 },
+  });
+  const heard = vi.fn();
+  chart.subscribePaint(heard);
+  chart.setData(
+    BARS.map(({ time }, at) => {
+      const price = 78_000 + at * 10;
+      return { time, open: price, high: price, low: price, close: price };
+    }),
+  );
+  desk.runFrame();
+  const texts = heard.mock.lastCall![0].priceTicks.map(({ text }: { text: string }) => text);
+  expect(texts.filter((text: string) => !/^7\d{3}0$/.test(text))).toEqual([]);
+});
+
 test('a chart that waits says so until it has bars, then shows them in whatever form is asked for', () => {
   const chart = desk.open({ statusMessages: { loading: '加载中' } });
   const overlay = chart.container.querySelector<HTMLElement>('[data-layer=interaction]');

@@ -180,7 +180,12 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     this.panes = this.#paneControls.api;
     this.priceScales = this.#priceScaleControls.api;
     this.series = new SeriesControls(this.#scene, this.#priceScaleControls).api;
-    if (movingAverage) addMovingAverage(this.#scene, movingAverage, () => theme.study.palette[0]!);
+    if (movingAverage) {
+      // It shows prices, too.
+      const { minMove, precision } = options.priceScale ?? {};
+      const format = { minMove, precision, formatter: core.priceFormatter };
+      addMovingAverage(this.#scene, movingAverage, () => theme.study.palette[0]!, format);
+    }
 
     this.#marksHost = new CanvasMarksHost({
       isDestroyed,

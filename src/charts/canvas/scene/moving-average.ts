@@ -1,4 +1,4 @@
-import type { ColorSource } from '../contract';
+import type { ColorSource, PriceFormatOptions } from '../contract';
 import type { CanvasChartOptions } from '../options';
 import { MovingAverageSeriesRenderer } from '../paint/series/line-series';
 import { resolveSmooth } from '../paint/series/store-line';
@@ -13,6 +13,7 @@ export function addMovingAverage(
   scene: Scene,
   { pane, color, lineWidth = 1.5, smooth }: AverageOptions,
   defaultColor: ColorSource,
+  format: PriceFormatOptions,
 ): void {
   const { model, weights, dataController } = scene;
   const { movingAverage, store } = dataController;
@@ -20,7 +21,8 @@ export function addMovingAverage(
   let paneId = MAIN_PANE_ID;
   if (pane === 'secondary') {
     paneId = model.addPane({ id: 'secondary' }).id;
-    registerOwnedPaneScale(scene, model.addPriceScale(paneId, { id: 'secondary-right', position: 'right' }));
+    const scale = model.addPriceScale(paneId, { id: 'secondary-right', position: 'right' });
+    registerOwnedPaneScale(scene, scale, format);
     weights.set(paneId, DEFAULT_SECONDARY_PANE_HEIGHT_WEIGHT);
   }
   model.addSeries({
