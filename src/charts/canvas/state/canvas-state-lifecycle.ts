@@ -188,14 +188,14 @@ export class CanvasStateLifecycle {
 
 /** A series that shares a pane is bound to the very scale that it has. */
 function seriesEntry(
-  { type, ownsPane, paneId, scaleId, valueSource, options }: ManagedSeries,
+  { id, type, ownsPane, paneId, scaleId, valueSource, options }: ManagedSeries,
   paneIds: ReadonlySet<string>,
 ): CanvasChartState['series'][number] {
   if (!ownsPane && !paneIds.has(paneId)) {
     const place = options.paneId === undefined ? `price scale: ${scaleId}` : `pane: ${paneId}`;
     throw new Error(`Canvas state cannot persist a Series binding to automatic ${place}`);
   }
-  const { id, priceScalePosition, name, autoscale, color, lineWidth, lineDash, smooth, upColor, downColor } =
+  const { priceScalePosition, name, autoscale, color, lineWidth, lineDash, smooth, upColor, downColor } =
     options;
   const place = ownsPane ? { pane: 'new', priceScalePosition } : { scale: scaleId };
   const look = { name, autoscale, valueSource, color, lineWidth, lineDash, smooth, upColor, downColor };

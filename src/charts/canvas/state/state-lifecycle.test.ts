@@ -34,6 +34,7 @@ function furnishedChart() {
   chart.series.addLine({ id: 'vol', scale: 'iv', color: 'red', lastValue: {} });
   chart.series.addHistogram({ id: 'volume', scale: 'overlay', valueSource: 'volume' });
   chart.series.addCandlestick({ id: 'own', pane: 'new' });
+  chart.series.addLine();
   chart.studies.add({ definitionId: 'macd', parameters: { fast: 5 } });
   const points = [START, START + 600_000].map((time) => ({ time, price: 100 }));
   chart.drawings.createTrendLine({ points });
