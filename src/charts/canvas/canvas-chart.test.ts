@@ -374,6 +374,13 @@ test('what a feed sends and the chart refuses is reported, and the feed goes on'
   expect(container.children).toHaveLength(0);
 });
 
+test('a financial chart whose first bars are refused leaves nothing behind', () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  const dataSource = { initial: [bar(1), bar(0)] };
+  expect(() => createChart(container, { theme: { colors: COLORS }, dataSource })).toThrow();
+  expect(container.children).toHaveLength(0);
+});
+
 test('without a time scale of its own a financial chart keeps the hours of the stock exchanges', () => {
   const container = document.body.appendChild(document.createElement('div'));
   const chart = createChart(container, { theme: { colors: COLORS } });

@@ -51,15 +51,15 @@ export class FinancialCanvasChart extends CanvasChart {
     this.preset = preset;
     try {
       if (history) this.#history = this.#followHistory(history);
+      if (dataSource?.initial) {
+        super.setData(dataSource.initial);
+        this.#applied = [...dataSource.initial];
+      }
+      this.#stops.push(dataSource?.subscribe?.((change) => this.#take(change)));
     } catch (error) {
       this.destroy();
       throw error;
     }
-    if (dataSource?.initial) {
-      super.setData(dataSource.initial);
-      this.#applied = [...dataSource.initial];
-    }
-    this.#stops.push(dataSource?.subscribe?.((change) => this.#take(change)));
   }
 
   override setData(bars: readonly Bar[]): void {
