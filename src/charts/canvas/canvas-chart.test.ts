@@ -159,6 +159,18 @@ test('step by step through the bars the price axis is as high as after one step'
   expect(rangeAt(100)).toEqual(slowly);
 });
 
+test('an axis that fits its series again ends on the same ticks as before', () => {
+  const chart = desk.open();
+  chart.setData(BARS);
+  desk.runFrame();
+  const { range } = chart.getPriceRange();
+  chart.setPriceRange({ min: 97, max: 105 });
+  desk.runFrame();
+  chart.setAutoScale(true);
+  desk.runFrame();
+  expect(chart.getPriceRange()).toEqual({ autoScale: true, range });
+});
+
 test.each<[SeriesOptions, string, string]>([
   [{}, 'main', 'main-right'],
   [{ paneId: 'below' }, 'below', 'below-right'],

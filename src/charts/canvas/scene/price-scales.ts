@@ -105,6 +105,8 @@ export class PriceScaleControls {
   setAutoScale(id: string, isAutomatic: boolean): void {
     const scale = this.#scene.scales.require(id);
     if (isAutomatic || scale.autoScale) this.#move(id, () => scale.setAutoScale(isAutomatic));
+    // Else it would reach whole ticks again only when the view moves, with a jump.
+    if (isAutomatic) this.#scene.changed();
   }
 
   #move(id: string, move: (scale: ReturnType<Scene['scales']['require']>) => void): void {
