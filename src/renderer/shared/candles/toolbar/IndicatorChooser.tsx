@@ -1,8 +1,8 @@
-import { ChartSplineIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Button } from '@/ui/Button';
 import { Checkbox } from '@/ui/Checkbox';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
+import { FormulaIcon } from '../../../ground/icons/feature-icons';
 import { CHART_INDICATORS, type ChartIndicator } from '../settings/chart-indicators';
 import { IndicatorParameters } from './IndicatorParameters';
 
@@ -69,7 +69,7 @@ export function IndicatorChooser(props: IndicatorChooserProps) {
     <Popover>
       <PopoverTrigger asChild>
         <Button variant="ghost" size="icon-mini" aria-label="添加或移除图表指标" title="指标">
-          <ChartSplineIcon />
+          <FormulaIcon />
         </Button>
       </PopoverTrigger>
       <PopoverContent

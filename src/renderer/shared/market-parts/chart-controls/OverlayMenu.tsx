@@ -1,7 +1,7 @@
-import { SquareFunctionIcon } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
 import { Button } from '@/ui/Button';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
+import { FormulaIcon } from '../../../ground/icons/feature-icons';
 
 interface Props {
   /** The switches. */
@@ -18,7 +18,7 @@ export function OverlayMenu({ children, label = '叠加', align = 'end' }: Props
     <Popover>
       <PopoverTrigger asChild>
         <Button variant="outline" size="icon-xs" aria-label={label} title={label}>
-          <SquareFunctionIcon />
+          <FormulaIcon />
         </Button>
       </PopoverTrigger>
       <PopoverContent
