@@ -1,7 +1,7 @@
 import { Share2Icon } from 'lucide-react';
 import { lazy, Suspense, useState } from 'react';
+import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { toast } from '@/components/toast/toast';
-import { Button } from '@/ui/Button';
 import { trackSharePanelOpened } from '../../../shared/market-parts/share/track-share';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import type { ShareSnapshot } from '../session/share-snapshot';
@@ -26,10 +26,10 @@ export function StrategyShareButton() {
   };
   return (
     <span title={hasShareableLegs ? undefined : NO_LEGS}>
-      <Button variant="ghost" size="mini" disabled={!hasShareableLegs} onClick={open}>
-        <Share2Icon />
+      <ShinyButton disabled={!hasShareableLegs} className="h-5.5 px-2 text-2xs" onClick={open}>
+        <Share2Icon aria-hidden="true" className="size-3" />
         分享
-      </Button>
+      </ShinyButton>
       {shared && (
         <Suspense>
           <StrategyShareDialog snapshot={shared} onClose={() => setShared(undefined)} />

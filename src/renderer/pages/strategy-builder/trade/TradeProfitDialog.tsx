@@ -1,9 +1,9 @@
 import { Share2Icon } from 'lucide-react';
 import { useState } from 'react';
 import { Badge } from '@/components/Badge';
+import { ShinyButton } from '@/components/decorative/ShinyButton';
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import { formatTime, instantOf } from '@/shared-core/clock';
-import { Button } from '@/ui/Button';
 import { DialogTitle } from '@/ui/Dialog';
 import { ProfitDialog } from '../profit/ProfitDialog';
 import { TradeShareDialog } from './TradeShareDialog';
@@ -23,10 +23,10 @@ export default function TradeProfitDialog({ trade, onClose }: Props) {
   const header = (
     <>
       <DialogTitle>{trade.name}</DialogTitle>
-      <Button variant="outline" size="xs" disabled={!sections.data} onClick={() => setIsSharing(true)}>
-        <Share2Icon />
+      <ShinyButton disabled={!sections.data} className="h-7 px-3 text-xs" onClick={() => setIsSharing(true)}>
+        <Share2Icon aria-hidden="true" className="size-3.5" />
         分享交易
-      </Button>
+      </ShinyButton>
       <section
         aria-label="时间信息"
         className="flex flex-wrap items-center gap-x-4 text-xs text-muted-foreground tabular-nums"
