@@ -16,6 +16,7 @@ const chart = (curve: readonly unknown[], bars: readonly unknown[]) =>
 
 it.each([
   ['both', [[3200, 18]], [[3200, 50]], [true, true], null],
+  ['both, with a look for each bar', [[3200, 18]], [{ value: [3200, 50] }], [true, true], null],
   ['a curve of 0', [[30, 0]], [], [true, false], null],
   ['no open interest but 0', [[3200, 18]], [[3200, 0]], [true, false], null],
   ['open interest alone', [], [[3200, 50]], [false, true], '暂无波动率'],

@@ -1,5 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core';
 import type { ChartDescription } from '../smile/chart-description';
+import { readStrikePoint } from '../smile/strike-open-interest';
 
 /** Charts of at most these pixels have no room for more than their curves and a few figures at them. */
 const LOW = 100;
@@ -9,7 +10,7 @@ const hasCurve = ({ series }: ChartDescription) =>
   series.some(({ type, data }) => type === 'line' && data.length > 0);
 
 const hasBar = ({ series }: ChartDescription) =>
-  series.some(({ type, data }) => type === 'bar' && data.some((point) => Array.isArray(point) && point[1]));
+  series.some(({ type, data }) => type === 'bar' && data.some((point) => readStrikePoint(point)?.[1]));
 
 /** What a chart says instead of a curve. */
 export function missingIn(options: ChartDescription): string | null {
