@@ -94,7 +94,7 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
 
 /** What a click would trade, at the price of this moment. */
 function HoveredQuote({ point, source, steps }: Pick<Props, 'source' | 'steps'> & { point: IvPoint }) {
-  const { id, priceType } = point;
+  const { id, priceType, optionType } = point;
   const text = useChainValue(source, (chain) => {
     const quote = chain?.quotesByCode.get(id);
     if (!quote) return '';
@@ -111,7 +111,11 @@ function HoveredQuote({ point, source, steps }: Pick<Props, 'source' | 'steps'> 
   });
   return (
     <>
-      <TradeSideText side={priceType} contract={id} />{' '}
+      <TradeSideText
+        side={priceType}
+        // In the colour of its triangle.
+        contract={<span className={optionType === 'C' ? 'text-up' : 'text-down'}>{id}</span>}
+      />{' '}
       <span className="font-medium tabular-nums">{text}</span>
     </>
   );

@@ -31,7 +31,7 @@ export function FloatingTooltip({
 }
 
 /** What a click on a price does with which contract. */
-export function TradeSideText({ side, contract }: { side: 'bid' | 'ask'; contract: string }) {
+export function TradeSideText({ side, contract }: { side: 'bid' | 'ask'; contract: ReactNode }) {
   return (
     <>
       <span className={side === 'ask' ? 'text-up' : 'text-down'}>{side === 'ask' ? '买入' : '卖出'}</span>{' '}
