@@ -38,7 +38,10 @@ export function useVolatilityChartInteractions({ chartRef, options, drawWithin, 
   const placeTip = useMemo(() => placeTipInWindow(() => chartRef.current), [chartRef]);
 
   useEffect(() => {
-    const { tooltip } = options;
+    const { tooltip, legend } = options;
+    // A past smile that is taken out and laid over again is wanted.
+    const named = new Set(legend.data.map((entry) => (typeof entry === 'string' ? entry : entry.name)));
+    choice.current = Object.fromEntries(Object.entries(choice.current).filter(([name]) => named.has(name)));
     chart.renderEcharts(
       {
         ...toScreenOptions(withChoice(options, choice.current)),
