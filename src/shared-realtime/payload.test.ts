@@ -4,15 +4,25 @@ import { adaptRealtimePayloadBySource } from './payload';
 import { recordTime } from './record-time';
 
 it.each([
-  [{ value: 105, close: 104, volume: 60 }, 105, 60],
-  [{ value: null, close: '104.5', price: 1, volume: null, vol: '60' }, 104.5, 60],
-  [{ last_trade_price: 103, close: 101, vol: 7 }, 103, 7],
-  [{ value: '', price: 102 }, 102, undefined],
-])('reads price and volume of %o', (record, value, volume) => {
-  expect(adaptRealtimePayloadBySource(DATA_SOURCES.DATAVIEW, record)).toMatchObject({
-    value,
-    ...(volume !== undefined && { volume }),
-  });
+  [
+    { value: 105, close: 104, volume: 60 },
+    { value: 105, volume: 60 },
+  ],
+  [
+    { value: null, close: '104.5', price: 1, volume: null, vol: '60' },
+    { value: 104.5, volume: 60 },
+  ],
+  [
+    { last_trade_price: 103, close: 101, vol: 7 },
+    { value: 103, volume: 7 },
+  ],
+  [{ value: '', price: 102 }, { value: 102 }],
+  [
+    { open_price: 101, highest_price: 106, low_price: 99 },
+    { open: 101, high: 106, low: 99 },
+  ],
+])('reads the figures of %o', (record, figures) => {
+  expect(adaptRealtimePayloadBySource(DATA_SOURCES.DATAVIEW, record)).toMatchObject(figures);
 });
 
 it.each([

@@ -70,6 +70,9 @@ const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: stri
 const PRICE_NAMES = {
   value: ['value', 'last_trade_price', 'close', 'price'],
   volume: ['volume', 'vol'],
+  open: ['open', 'open_price'],
+  high: ['high', 'high_price', 'highest_price'],
+  low: ['low', 'low_price', 'lowest_price'],
 } as const;
 
 function readPrice(record: Record<string, unknown>): void {

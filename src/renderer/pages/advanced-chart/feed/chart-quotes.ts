@@ -1,5 +1,5 @@
-import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import type { LiveTick } from '../../../shared/candles/loader/live-bar';
 import type { QuoteSource } from '../../../shared/candles/loader/live-feed';
 import { ServiceQuotes } from '../../../shared/candles/loader/service-quotes';
 import type { MarketDataBus } from '../../../shared/trading/quotes/market-data-bus';
@@ -31,7 +31,7 @@ export class ChartQuotes implements QuoteSource {
     this.#namesOf = namesOf;
   }
 
-  getLatest(ticker: string): MarketTick | undefined {
+  getLatest(ticker: string): LiveTick | undefined {
     const { instrumentId, serviceName } = this.#namesOf(ticker);
     if (instrumentId) return this.#bus.getLatest(instrumentId);
     return serviceName ? this.#service.getLatest(serviceName) : undefined;

@@ -104,9 +104,8 @@ test.each<[string, ChartFreq, string, string]>([
   expect(older.at(-1)?.timestamp).toBe(parseTime(last));
 });
 
-test("bars of the service's rare quotes are the history's, seconds after their end", async () => {
-  setClock('2026-12-10 10:03:20');
-  const series = await open('M2705', '1m');
+/** Follows the service's quotes up to a moment, of which only every so many seconds one comes. */
+async function follow(series: KlineSeries, until: string, every = 1) {
   const { loader, stop } = createKlineLoader(
     () => series,
     datafeed,
@@ -138,17 +137,34 @@ test("bars of the service's rare quotes are the history's, seconds after their e
   });
   const view = () => ({ market, at: Date.now() });
   const stream = openStream(view(), { source: 'dataview', fields: { instr: 'FUT_DCE_M:202705' } })!;
-  for (const end = parseTime('2026-12-10 10:06:20')!; Date.now() < end; ) {
-    await vi.advanceTimersByTimeAsync(SECOND_MS);
+  for (const end = parseTime(until)!; Date.now() < end; ) {
+    await vi.advanceTimersByTimeAsync(every * SECOND_MS);
     const message = stream.read(view(), Date.now() - SECOND_MS) as { d: StreamRecord } | undefined;
     if (!message) continue;
     latest = message.d;
     for (const listener of listeners) listener(message.d);
   }
+  return { bars, stop };
+}
+
+test("bars of the service's rare quotes are the history's, seconds after their end", async () => {
+  setClock('2026-12-10 10:03:20');
+  const series = await open('M2705', '1m');
+  const { bars, stop } = await follow(series, '2026-12-10 10:06:20');
   const wanted = async () =>
     (await datafeed.load(series)).bars.filter(({ timestamp }) => timestamp < Date.now());
   await vi.waitFor(async () => expect(bars.slice(-4, -1)).toEqual((await wanted()).slice(-3)));
   expect(bars.at(-1)?.timestamp).toBe(Math.ceil(Date.now() / MINUTE_MS) * MINUTE_MS);
+  stop();
+});
+
+test("the day's bar reaches from its lowest to its highest price, though no quote came of them", async () => {
+  setClock('2026-12-10 21:00:20');
+  const series = await open('M2705', '1D');
+  const { bars, stop } = await follow(series, '2026-12-10 21:20', 20);
+  const pricesOf = ({ timestamp, open, high, low, close }: Bar) => ({ timestamp, open, high, low, close });
+  const reloaded = (await datafeed.load(series)).bars;
+  expect(pricesOf(bars.at(-1)!)).toEqual(pricesOf(reloaded.at(-1)!));
   stop();
 });
 

@@ -15,10 +15,15 @@ export interface LiveBarState {
   tradingDay?: string;
 }
 
+/** A quote; some sources say with it between which prices the whole trading day has stood so far. */
+export interface LiveTick extends MarketTick {
+  readonly day?: { readonly open: number; readonly high: number; readonly low: number };
+}
+
 /** The running bar after a tick, or the one that it opens; nothing when the tick has no place. */
 export function mergeTick(
   state: LiveBarState,
-  tick: MarketTick,
+  tick: LiveTick,
   timestamp: number,
   { freq, tradingDay, hideVolume }: Pick<KlineSeries, 'freq' | 'tradingDay' | 'hideVolume'>,
 ): KlineBar | null {
@@ -31,11 +36,12 @@ export function mergeTick(
   const before = state.tradingDay === tradingDay ? state.cumulative : undefined;
   // Only its orders have changed: the price is still that of the period before.
   if (!same && isCounted && before !== undefined && volume <= before) return null;
+  const day = freq === '1D' ? tick.day : undefined;
   const bar: KlineBar = {
     timestamp,
-    open: same?.open ?? price,
-    high: Math.max(same?.high ?? price, price),
-    low: Math.min(same?.low ?? price, price),
+    open: same?.open ?? day?.open ?? price,
+    high: Math.max(same?.high ?? price, day?.high ?? price, price),
+    low: Math.min(same?.low ?? price, day?.low ?? price, price),
     close: price,
     openInterest: Number.isFinite(openInterest) ? openInterest : live?.openInterest,
   };

@@ -11,11 +11,12 @@ import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter
 import { failureMessage } from '../../../ground/window/failure-message';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
-import { type AtmvPoint, atmvPoint, type LiveBarState, mergeTick } from './live-bar';
+import { type AtmvPoint, atmvPoint, type LiveBarState, type LiveTick, mergeTick } from './live-bar';
 import type { KlineHistory } from './load-history';
 
 /** Who knows the last price of an instrument. */
-export interface QuoteSource extends Pick<MarketDataBus, 'getLatest' | 'subscribeInstrument'> {
+export interface QuoteSource extends Pick<MarketDataBus, 'subscribeInstrument'> {
+  getLatest: (instrumentId: string) => LiveTick | undefined;
   /** Its quotes come too rarely to tell how a period ended. */
   isSparse?: (instrumentId: string) => boolean;
 }
@@ -132,7 +133,7 @@ export class LiveFeed {
   }
 
   /** False when the bars stay as they are. */
-  #addToBars(tick: MarketTick): boolean {
+  #addToBars(tick: LiveTick): boolean {
     const now = this.#now();
     const place = this.#placeOf(tick, now);
     if (!place) return false;

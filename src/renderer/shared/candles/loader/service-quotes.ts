@@ -1,25 +1,27 @@
-import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import { formatTime, HOUR_MS } from '@/shared-core/clock';
 import { toFiniteNumber } from '@/shared-core/format/numbers';
+import { isValidOhlc } from '@/shared-core/series/price-checks';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { recordTime } from '@/shared-realtime/record-time';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import type { LiveTick } from './live-bar';
 import type { QuoteSource } from './live-feed';
 
 /** What was held over a break says nothing about now. */
 const STALE_AFTER_MS = HOUR_MS;
 
 /** A record of the service in the form of an exchange's quote. Lots that it doesn't name are no number. */
-function toTick(record: StreamRecord | null, arrivedAt: number | undefined): MarketTick | undefined {
+function toTick(record: StreamRecord | null, arrivedAt: number | undefined): LiveTick | undefined {
   if (!record) return undefined;
   const time = recordTime(record, arrivedAt);
   if (Date.now() - time >= STALE_AFTER_MS) return undefined;
   const figure = (name: string, missing = 0) => toFiniteNumber(record[name], missing);
+  const [open, high, low] = [figure('open'), figure('high'), figure('low')];
   return {
     instrumentId: String(record.instr),
     lastPrice: figure('value'),
-    openPrice: figure('open'),
+    openPrice: open,
     preSettlementPrice: 0,
     preClose: figure('pre_close'),
     bidPrice1: figure('bid'),
@@ -29,6 +31,7 @@ function toTick(record: StreamRecord | null, arrivedAt: number | undefined): Mar
     volume: figure('volume', Number.NaN),
     openInterest: figure('oi', Number.NaN),
     updateTime: formatTime(time, 'HH:mm:ss'),
+    ...(isValidOhlc(open, high, low, record.value) && { day: { open, high, low } }),
   };
 }
 
@@ -44,7 +47,7 @@ export class ServiceQuotes implements QuoteSource {
     this.#realtime = realtime;
   }
 
-  getLatest(instrument: string): MarketTick | undefined {
+  getLatest(instrument: string): LiveTick | undefined {
     const record = this.#realtime.getLastData(DATA_SOURCES.DATAVIEW, filterOf(instrument));
     return toTick(record, this.#arrivals.get(instrument));
   }
