@@ -70,8 +70,8 @@ function Tile<T>({ columns, onRowClick, row, index }: Props<T> & { row: T; index
       onClick={onRowClick && (() => onRowClick(row, index))}
       className={cn(
         GRID,
-        'h-6.5 rounded-md transition-transform hover:-translate-y-0.5 hover:scale-[1.01] hover:bg-accent',
-        'motion-reduce:transform-none',
+        'h-6.5 rounded-md transition-transform hover:bg-accent',
+        'motion-safe:hover:-translate-y-0.5 motion-safe:hover:scale-[1.01]',
         onRowClick && 'cursor-pointer',
       )}
     >
