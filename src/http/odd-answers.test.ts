@@ -22,10 +22,14 @@ afterEach(() => vi.unstubAllGlobals());
 
 it('ranks the options that came, with the figures that are known', async () => {
   const option = { contract_code: 'm2609-C-3000', volume: '12', last_trade_price: null, oi: 'none' };
-  result = { data: [null, option], totalCount: null };
+  const withoutCode = { contract_code: '', instrument: 'M:202609:P:3000', product_und: 'M' };
+  result = { data: [null, option, withoutCode], totalCount: null };
   expect(await client.fetchQuery(flowQueries.rankingPage({}))).toMatchObject({
-    data: [{ contract_code: 'm2609-C-3000', volume: 12, last_trade_price: null, oi: null }],
-    totalCount: 1,
+    data: [
+      { contract_code: 'm2609-C-3000', volume: 12, last_trade_price: null, oi: null },
+      { instrument: 'M:202609:P:3000', product_alias: 'M' },
+    ],
+    totalCount: 2,
   });
 });
 

@@ -41,14 +41,16 @@ const RANKING_TEXTS: ReadonlySet<string> = new Set<keyof OptionRankingRow>([
   ...(['exp', 'full_name', 'optType'] as const),
 ]);
 
-/** Every figure is a number, or null while it is not known; a row without its contract is none. */
+/** Every figure is a number, or null while it is not known; a row that names no contract is none. */
 const readRankingRow = (row: Readonly<Record<string, unknown>>): OptionRankingRow | null => {
   const fields = Object.entries(row).map(([field, value]) => [
     field,
     RANKING_TEXTS.has(field) ? toTextOrNull(value) : toFigureOrNull(value),
   ]);
   const read: OptionRankingRow = Object.fromEntries(fields);
-  return read.contract_code ? read : null;
+  return read.contract_code || read.instrument
+    ? { ...read, product_alias: read.product_alias ?? read.product_und ?? '' }
+    : null;
 };
 
 export const flowApi = {
