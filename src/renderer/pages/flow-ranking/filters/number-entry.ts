@@ -1,3 +1,4 @@
+import { withDecimalPoint } from '@/shared-core/format/numbers';
 import type { OptionFieldConfig } from './option-fields';
 
 function cleanDecimal(text: string, places: number): string {
@@ -15,7 +16,7 @@ export function validateInput(text: string, config: OptionFieldConfig): string {
   if (config.type === 'select') return text;
   if (text.length > config.maxLength) return text.slice(0, config.maxLength);
   if (config.inputType === 'integer') return /^-?\d*$/.test(text) ? text : text.replace(/[^\d-]/g, '');
-  return config.inputType === 'decimal' ? cleanDecimal(text, config.decimalPlaces) : text;
+  return config.inputType === 'decimal' ? cleanDecimal(withDecimalPoint(text), config.decimalPlaces) : text;
 }
 
 /** Whether a bound that was typed can be one. */

@@ -1,3 +1,4 @@
+import { withDecimalPoint } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import type { MarketMetricFieldConfig, MarketMetricRange } from './metric-fields';
 import { NUMERIC_INPUT_PATTERN } from './range-rules';
@@ -36,7 +37,8 @@ export function MetricRangeInputs({ config, range, error, onChange, strict = fal
             inputMode={config.inputType === 'integer' ? 'numeric' : 'decimal'}
             maxLength={config.maxLength}
             autoComplete="off"
-            onChange={({ target: { value } }) => {
+            onChange={({ target }) => {
+              const value = withDecimalPoint(target.value);
               if (!strict || NUMERIC_INPUT_PATTERN.test(value)) onChange({ ...range, [bound]: value });
             }}
             className="h-full w-0 min-w-0 flex-1 bg-transparent text-center outline-hidden"
