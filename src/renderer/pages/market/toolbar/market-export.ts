@@ -1,6 +1,7 @@
 import { createExporter } from '@/components/export/create-exporter';
 import { formatPercentageValue, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { type ExportFormat, useTableExport } from '../../../shared/market-parts/export/use-table-export';
+import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 import { type MarketRow, mapLiveMarketRows } from '../data/live-market';
 import type { MarketSorting } from '../settings';
 import { DESKTOP_COLUMNS } from '../table/columns';
@@ -37,13 +38,15 @@ export function useMarketExport(
   const exportMarketData = (format: ExportFormat) => {
     const exported = mapLiveMarketRows(sortMarketRows(rows, sorting)).map((row) => {
       const change = toFiniteNumberOrNull(row.ctn);
+      const price = isUsablePrice(row.price) ? row.price : null;
       const decimals = priceDecimals(row);
       return {
         ...row,
+        price,
         ctn: change === null ? null : formatPercentageValue(change),
         // The exporter would write every number with two decimals.
         ...(format === 'csv' && {
-          price: decimals === undefined ? String(row.price ?? '') : row.price?.toFixed(decimals),
+          price: decimals === undefined ? String(price ?? '') : price?.toFixed(decimals),
           valphaT: row.valphaT?.toFixed(3),
         }),
       };
