@@ -20,7 +20,11 @@ it('sorts by the present figures, those without one last either way', () => {
   expect(order('descend')).toBe('EBDAC');
 });
 
-it.each(['ascend', 'descend'] as const)('puts products without a name last: %s', (order) => {
-  const rows = [{ product: 'A' }, { product: 'B', product_alias: '豆粕' }];
+it.each(['ascend', 'descend'] as const)('puts products without a name or a price last: %s', (order) => {
+  const rows = [
+    { product: 'A', price: 0 },
+    { product: 'B', product_alias: '豆粕', price: 3000 },
+  ];
   expect(sortMarketRows(rows, { field: 'product_alias', order })[0]?.product).toBe('B');
+  expect(sortMarketRows(rows, { field: 'price', order })[0]?.product).toBe('B');
 });

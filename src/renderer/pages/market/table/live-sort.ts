@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { compareChinese, compareNumericWithMissing } from '@/shared-core/products/product-order';
+import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 import { type MarketField, type MarketRow, marketDataStore } from '../data/live-market';
 import { useMarketPulse } from '../data/use-market-pulse';
 import type { MarketSorting } from '../settings';
@@ -28,7 +29,11 @@ export function sortByRealtimeField(
   order: MarketSorting['order'],
 ): MarketRow[] {
   const { dataByProduct } = marketDataStore.getState();
-  const liveValue = (row: MarketRow) => dataByProduct.get(row.product)?.[field] ?? row[field];
+  const liveValue = (row: MarketRow) => {
+    const value = dataByProduct.get(row.product)?.[field] ?? row[field];
+    // Its cell says that there is none.
+    return field === 'price' && !isUsablePrice(Number(value)) ? null : value;
+  };
   return rows.toSorted((a, b) => compareNumericWithMissing(liveValue(a), liveValue(b), order));
 }
 
