@@ -51,7 +51,9 @@ export function MarketOverviewCard({ summary, onOpenPanorama, isPanoramaView = f
               }
             />
           </div>
-          <div className="flex flex-col justify-between gap-2">
+          {/* Texts with a title take the pointer from the button. */}
+          {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the keyboard has the button */}
+          <div onClick={onOpenPanorama} className="flex flex-col justify-between gap-2">
             <span className="text-2xs text-muted-foreground">
               <span className="pointer-events-auto" title="价格涨跌按当日涨幅；隐波升降按隐波日变化">
                 今日变化
