@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useSyncExternalStore } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { DataTable, type DataTableProps } from './DataTable';
+import { StickyTable } from './StickyTable';
 import { sweepRow } from './sweep';
 import type { DataTableColumn } from './table-model';
 
@@ -183,4 +184,21 @@ it('lets the actions of a row lie over its end, where a click is none on the row
   expect(onCancel).toHaveBeenCalledOnce();
   expect(onRowClick).not.toHaveBeenCalled();
   expect([...document.querySelectorAll('col')].map((column) => column.style.width).at(-1)).toBe('0px');
+});
+
+it('keeps the headings of a table that scrolls with its page over their columns', () => {
+  render(<StickyTable ariaLabel="行情" data={data} columns={columns} />);
+  const parts = [...document.querySelectorAll<HTMLElement>('[data-slot=sticky-table] > div')];
+  const [head, body] = parts as [HTMLElement, HTMLElement];
+  const scroll = (part: HTMLElement, to: number) => {
+    part.scrollLeft = to;
+    fireEvent.scroll(part);
+    return [head.scrollLeft, body.scrollLeft];
+  };
+  // A key has gone to a heading out of view.
+  expect(scroll(head, 120)).toEqual([120, 120]);
+  expect(scroll(body, 200)).toEqual([200, 200]);
+  // The header tells that it has followed when the body has moved on.
+  body.scrollLeft = 240;
+  expect(scroll(head, 200)).toEqual([200, 240]);
 });

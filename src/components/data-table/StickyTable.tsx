@@ -1,5 +1,14 @@
 import type { RowData } from '@tanstack/react-table';
-import { type CSSProperties, type RefObject, useEffect, useId, useMemo, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  type RefObject,
+  type UIEvent,
+  useEffect,
+  useId,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { cn } from '@/ui/cn';
 import { boxIn } from '@/ui/page-scale';
 import { EmptyDataState } from '../query-state/EmptyDataState';
@@ -117,6 +126,12 @@ export function StickyTable<T extends RowData>({
       ))}
     </colgroup>
   );
+  /** Where header and bar have followed the body to. */
+  const followed = useRef(0);
+  /** The bar can be dragged, and a key that goes to a heading out of view moves the header. */
+  const leadBody = ({ currentTarget: { scrollLeft } }: UIEvent<HTMLElement>) => {
+    if (body.current && Math.abs(scrollLeft - followed.current) > 1) body.current.scrollLeft = scrollLeft;
+  };
   const isEmpty = table.getRowModel().rows.length === 0;
   return (
     <div
@@ -128,6 +143,7 @@ export function StickyTable<T extends RowData>({
       <style ref={wholeColumns} />
       <div
         ref={header}
+        onScroll={leadBody}
         className="group/table sticky top-0 z-20 overflow-hidden bg-card [container-type:scroll-state]"
       >
         <table {...layout}>
@@ -138,6 +154,7 @@ export function StickyTable<T extends RowData>({
       <div
         ref={body}
         onScroll={({ currentTarget: { scrollLeft } }) => {
+          followed.current = scrollLeft;
           for (const follower of [header, bar])
             if (follower.current) follower.current.scrollLeft = scrollLeft;
         }}
@@ -181,9 +198,7 @@ export function StickyTable<T extends RowData>({
         <div
           ref={bar}
           aria-hidden="true"
-          onScroll={({ currentTarget }) => {
-            if (body.current) body.current.scrollLeft = currentTarget.scrollLeft;
-          }}
+          onScroll={leadBody}
           className="sticky bottom-0 z-20 overflow-x-auto overflow-y-hidden"
         >
           <div className="h-px" style={{ width: style.width }} />
