@@ -37,7 +37,7 @@ export function elementScale(element: Element): number {
 }
 
 /** Where another element lies, counted like the element's absolutely placed children. */
-export function boxIn(element: Element, other: Element): Box {
+export function boxIn(element: Element, other: Element | Range): Box {
   const { left, top, width, height } = other.getBoundingClientRect();
   const scale = elementScale(element);
   const start = pointIn(element, { clientX: left, clientY: top });

@@ -202,3 +202,26 @@ it('keeps the headings of a table that scrolls with its page over their columns'
   body.scrollLeft = 240;
   expect(scroll(head, 200)).toEqual([200, 240]);
 });
+
+it('leaves out what an edge or a pinned column cuts through while the table rests', () => {
+  render(table({ initialPinning: { left: ['id'] } }));
+  const measure = (element: Element, sizes: object) => {
+    for (const [name, value] of Object.entries(sizes)) Object.defineProperty(element, name, { value });
+  };
+  const scroller = document.querySelector('[data-slot=data-table-scroll]')!;
+  measure(scroller, { clientWidth: 150, scrollWidth: 180 });
+  for (const [place, cell] of screen.getAllByRole('columnheader').entries())
+    measure(cell, { offsetLeft: place * 60, offsetWidth: 60 });
+  const hiddenAt = (scrollLeft: number) => {
+    scroller.scrollLeft = scrollLeft;
+    for (const type of ['scroll', 'scrollend']) scroller.dispatchEvent(new Event(type));
+    const style = document.querySelector('[data-slot=data-table] > style');
+    return style?.textContent.match(/(?<=tfoot td:nth-child\()\d/g);
+  };
+  const texts = vi.spyOn(Range.prototype, 'getBoundingClientRect');
+  texts.mockReturnValue(new DOMRect(55, 0, 30, 10));
+  expect([hiddenAt(0), hiddenAt(30)]).toEqual([['3'], ['2']]);
+  // Right of the pinned column the figures are whole, though their cells are not.
+  texts.mockReturnValue(new DOMRect(80, 0, 30, 10));
+  expect([hiddenAt(0), hiddenAt(30)]).toEqual([['3'], null]);
+});
