@@ -158,7 +158,8 @@ export function StickyTable<T extends RowData>({
           for (const follower of [header, bar])
             if (follower.current) follower.current.scrollLeft = scrollLeft;
         }}
-        className="group/table overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state] [scrollbar-width:none]"
+        // A row that the keys go to comes out from under the header.
+        className="group/table overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state] [scrollbar-width:none] [&_tr]:scroll-mt-8"
       >
         {isEmpty ? (
           <div className="flex p-3">
