@@ -105,7 +105,7 @@ export function StickyTable<T extends RowData>({
     () => getCellLooks(columns, NOTHING_CLIPPED, 'h-(--row-height) overflow-hidden py-0'),
     [columns],
   );
-  const { widths, style } = useMemo(
+  const { widths, covered, style } = useMemo(
     () =>
       layOutColumns(
         columns.map(({ columnDef }) => columnDef),
@@ -144,6 +144,7 @@ export function StickyTable<T extends RowData>({
       <div
         ref={header}
         onScroll={leadBody}
+        style={{ scrollPaddingLeft: covered }}
         className="group/table sticky top-0 z-20 overflow-hidden bg-card [container-type:scroll-state]"
       >
         <table {...layout}>

@@ -25,6 +25,8 @@ export function layOutColumns(columns: readonly SizedColumn[], pinnedLeft: numbe
   }
   return {
     widths: base.map((width) => widthOf([width])),
+    /** What the pinned columns cover at the left where there is more than has room. */
+    covered: sum(base.slice(0, pinnedLeft)),
     /** For the table, in an element whose width can be asked for. */
     style: {
       width: `max(100cqi, ${total}px)`,
