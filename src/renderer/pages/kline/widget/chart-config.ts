@@ -4,7 +4,6 @@ import { readChartIndicators } from '../../../shared/candles/settings/chart-indi
 import { getCompatibleChartFreq } from '../../../shared/candles/settings/chart-periods';
 import {
   readChartFreq,
-  readChartMode,
   readChartWindow,
   readFavoriteChartFreqs,
   readShowAtmv,
@@ -26,7 +25,8 @@ export function readChartConfig(config: WidgetConfig): ChartConfig {
   return {
     window,
     freq: getCompatibleChartFreq(window, readChartFreq(config.freq)),
-    chartMode: readChartMode(config.chartMode),
+    // Of the ways to draw that other charts know, this one has two; a desk may have stored any.
+    chartMode: config.chartMode === 'baseline' ? 'baseline' : 'candlestick',
     showAtmv: readShowAtmv(config.showAtmv),
     indicators: readChartIndicators(config.indicators),
     favoriteFreqs: readFavoriteChartFreqs(config.favoriteFreqs),
