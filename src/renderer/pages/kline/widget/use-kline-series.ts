@@ -5,12 +5,13 @@ import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { getChartQueryRange } from '../../../shared/candles/settings/chart-periods';
 import { resolvePriceTicker } from '../../../shared/candles/settings/series-names';
 import type { ChartSubject } from '../../../shared/candles/subject/chart-subject';
-import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
+import { findInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useTradingDayStart } from './use-trading-day';
 
 interface ChartedContract {
   readonly series: KlineSeries;
+  /** 0 where nobody knows it. */
   readonly priceTick: number;
 }
 
@@ -26,8 +27,13 @@ export function useKlineSeries(
 ): ChartedContract {
   const { profile, optionProfile, expiration: exp } = subject;
   const instrumentId = showsOption ? subject.optionId : subject.underlyingId;
-  const priceTick = useCtpTradingState(({ instruments, products }) =>
-    resolveInstrumentPriceTick(instrumentId, instruments, products),
+  // The trading front has no products of foreign exchanges. What the service says of them keeps their decimals.
+  const productTick = showsOption
+    ? optionProfile?.optionMinimumPriceMove
+    : profile.underlyingMinimumPriceMove;
+  const priceTick = useCtpTradingState(
+    ({ instruments, products }) =>
+      findInstrumentPriceTick(instrumentId, instruments, products) ?? productTick ?? 0,
   );
   const tradingDay = useCtpTradingState((state) => state.tradingDay);
   const { productUnd, exchange, hasNightTrading, isETF } = profile;
