@@ -1,4 +1,5 @@
 import { toFiniteNumber } from '../format/numbers';
+import { getTickPrecision } from '../format/prices';
 
 export interface AvailableExpiration {
   /** YYYYMM */
@@ -67,6 +68,10 @@ export function isFundSymbol(symbol: string): boolean {
   return symbol.includes('SHSE') || symbol.includes('SZSE');
 }
 
+/** At least those of the price's step: the catalogue may leave them out, and a chart refuses fewer. */
+const decimalsOf = (precision: unknown, step: unknown): number =>
+  Math.max(toFiniteNumber(precision), getTickPrecision(toFiniteNumber(step)) ?? 0);
+
 export function normalizeProductProfile(item: CatalogueItem | null | undefined): ProductProfile | null {
   const symbol = item?.symbol;
   if (!item || typeof symbol !== 'string') return null;
@@ -80,8 +85,8 @@ export function normalizeProductProfile(item: CatalogueItem | null | undefined):
     isOverseas: Boolean(Number(item.is_overseas)),
     optionMinimumPriceMove: toFiniteNumber(item.minMove),
     underlyingMinimumPriceMove: toFiniteNumber(item.minMove_und),
-    optionPricePrecision: toFiniteNumber(item.precision),
-    underlyingPricePrecision: toFiniteNumber(item.precision_und),
+    optionPricePrecision: decimalsOf(item.precision, item.minMove),
+    underlyingPricePrecision: decimalsOf(item.precision_und, item.minMove_und),
     productAlias: textOf(item.product_alias),
     productOpt: textOf(item.product),
     productUnd: textOf(item.product_und),

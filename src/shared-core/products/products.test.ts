@@ -66,7 +66,11 @@ it('reads a catalogue item', () => {
     isOverseas: true,
     optionMinimumPriceMove: 0.5,
     underlyingMinimumPriceMove: 0,
+    // Left out by the catalogue, but for the step.
+    optionPricePrecision: 1,
+    underlyingPricePrecision: 0,
   });
+  expect(profileOf({ ...soyMeal, precision: 2 }).optionPricePrecision).toBe(2);
   expect(profileOf({ ...soyMeal, has_night_trading: '1' }).hasNightTrading).toBe(false);
   expect(normalizeProductProfile({ product: 'M' })).toBeNull();
 });
