@@ -264,3 +264,19 @@ test('a volatility that comes late belongs to the period that has ended, too', a
   ]);
   market.dispose();
 });
+
+test('a contract without quotes follows the history until the chart lets go', async () => {
+  vi.useFakeTimers();
+  let bars = [bar(at('10:01'), 100)];
+  const load = vi.fn(async () => ({ bars, hours: null }));
+  const { ask, pushed, snapshots, stop } = openLoader(load, { ...series, instrumentId: '' });
+  await ask();
+  bars = [bar(at('10:01'), 103), bar(at('10:02'), 104)];
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(pushed.map(({ close }) => close)).toEqual([103, 104]);
+  expect(snapshots.at(-1)).toMatchObject({ loading: false, bar: { close: 104 } });
+  stop();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(load).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});

@@ -101,6 +101,11 @@ export class LiveFeed {
       const latest = realtime.getLastData(DATA_SOURCES.FITTERPORT, filter);
       if (latest) onAtmv(latest);
     }
+    if (instrumentId === '') {
+      // What the trading front doesn't list, such as foreign futures, has no quotes: the history brings its prices.
+      const timer = setInterval(() => this.#isInSession(this.#now()) && this.refresh(), SILENCE_MS);
+      this.#releases.push(() => clearInterval(timer));
+    }
     this.#onTick();
   }
 
