@@ -22,7 +22,9 @@ export function createBuilderActions({ actions, store }: SharedStrategySession) 
     handleOptionStrikesChange(strikes: ReadonlyMap<OptionItem, number>): void {
       const moves = [...strikes].filter(([item, strike]) => item.instrument.series.strikes.has(strike));
       for (const [item, strike] of moves) item.desiredStrike = strike;
-      runMutation({ type: 'update-batch-option-strike', items: moves.map(([item]) => item) });
+      // One that stands at the ruler's end already keeps the cost that the user typed.
+      const items = moves.filter(([item, strike]) => item.strike !== strike).map(([item]) => item);
+      runMutation({ type: 'update-batch-option-strike', items });
     },
     handleOptionBasisChange(item: StrategyItem, basis: number): void {
       runMutation({ type: 'update-option-basis', item, basis });

@@ -96,6 +96,24 @@ it('keeps what was built through new quotes, failed loads and new lists of month
   expect(hook.result.current.currentStrategy?.items[0]?.basis).toBe(7);
 });
 
+it('moves several legs at once, and keeps the typed cost of one that stands at the last strike', async () => {
+  const { hook, legs } = open();
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  const [bought, sold] = hook.result.current.strategyState.openItems as never[];
+  act(() => {
+    hook.result.current.handleOptionStrikeChange(sold!, 120);
+    hook.result.current.handleOptionBasisChange(sold!, 7);
+    hook.result.current.handleOptionStrikesChange(
+      new Map<never, number>([
+        [bought!, 110],
+        [sold!, 120],
+      ]),
+    );
+  });
+  expect(legs().map(([symbol]) => symbol)).toEqual(['CU:250625:C:110', 'CU:250625:C:120']);
+  expect(hook.result.current.currentStrategy?.items[1]?.basis).toBe(7);
+});
+
 it('shows as wide a range of prices as the month may see to which the legs have moved', async () => {
   const { hook } = open();
   await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
