@@ -20,7 +20,7 @@ import {
   normalizeProductProfile,
   type ProductProfile,
 } from '@/shared-core/products/product-profile';
-import { strategyRegistries } from '@/strategy-core/definitions/catalog';
+import { StrategyDefinition, strategyRegistries } from '@/strategy-core/definitions/catalog';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import type { EquityItem } from '@/strategy-core/strategy/equity-item';
 import type { OptionItem } from '@/strategy-core/strategy/option-item';
@@ -160,6 +160,21 @@ it.each(PRODUCTS)('are ordered as they were built: %s', async (product) => {
     expect([name, inOrder(shown), inOrder(readRequests(since))]).toEqual([name, inOrder(built), built]);
     expect([name, analyse(product, draft)]).toEqual([name, metrics]);
   }
+});
+
+it('are ordered under the codes of the front, however the service writes them', () => {
+  const readIds = () => {
+    const { draft } = build('M', StrategyDefinition.coveredCall.id);
+    return draft.ok ? draft.ticket.legs.map(({ instrumentId }) => instrumentId) : draft.message;
+  };
+  const ids = readIds();
+  const market = markets.get('M')!;
+  const inCapitals = JSON.parse(JSON.stringify(market), (key, value) =>
+    key === 'cc' ? value.toUpperCase().replaceAll('-', '') : value,
+  );
+  markets.set('M', inCapitals);
+  expect(readIds()).toEqual(ids);
+  markets.set('M', market);
 });
 
 it('are refused on a fund, with the reason', () => {

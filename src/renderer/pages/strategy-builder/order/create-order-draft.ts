@@ -14,6 +14,7 @@ import {
   CTP_MISSING_INSTRUMENT_ID_REASON,
   createCtpStrategyTicketResolvers,
   ensureTradableInstrumentIds,
+  findByContractKey,
   resolveTradableOptionInstrument,
 } from '../../../shared/order-tickets/chain-order/tradable-instruments';
 import { resolveTopOrderPrice } from '../../../shared/order-tickets/prices/price-modes';
@@ -174,7 +175,7 @@ function resolveUnderlyingInstrument(item: StrategyItem, request: DraftRequest):
   const contractCode =
     (isEquityItem(item) && item.instrument.quote.contract_code.trim()) ||
     resolveCtpUnderlyingContractCode(profile, getUnderlyingMonth(item, activeExpiration), instruments);
-  const known = indexInstruments(instruments).get(contractCode);
+  const known = findByContractKey(instruments, contractCode);
   if (!known) throw new DraftRefusal(`未找到可下单合约 ${item.symbol || 'underlying'}`);
   return known;
 }

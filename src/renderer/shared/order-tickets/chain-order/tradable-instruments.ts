@@ -73,7 +73,7 @@ const contractKey = (code: string) => normalizeCode(code).replace(/[^A-Z0-9.]/g,
 
 const instrumentsByKey = new WeakMap<readonly Instrument[], ReadonlyMap<string, Instrument>>();
 
-function findByContractKey(instruments: readonly Instrument[], code: string): Instrument | undefined {
+export function findByContractKey(instruments: readonly Instrument[], code: string): Instrument | undefined {
   let byKey = instrumentsByKey.get(instruments);
   if (!byKey) {
     // The first one of a key stays.
