@@ -81,7 +81,7 @@ export function findSymbolWithOptions(dto: LiveMarketDto): string | undefined {
 }
 
 /** Nothing can be built on an underlying without a price. */
-function hasValidUnderlyingInstrument(dto: LiveMarketDto, symbol: string): boolean {
+export function hasValidUnderlyingInstrument(dto: LiveMarketDto, symbol: string): boolean {
   return dto.context.i.i.some(({ s, l }) => s === symbol && isDisplayablePrice(readFigure(l)));
 }
 

@@ -153,11 +153,13 @@ describe('a session on order legs', () => {
     expect(() => controller.syncStructureFromLegs(future('CU2512'))).toThrow('缺少 CU2512 的行情');
   });
 
-  it('takes new costs with new quotes where nobody typed one, and no data that lack a leg', () => {
+  it('takes new costs with new quotes where nobody typed one, and no data without a leg or a price', () => {
     const optionLegs = [leg({ price: 3 }), leg({ strike: 105, expiration: '202507' })];
     controller.syncStructureFromLegs(structure({ optionLegs }));
     const before = items();
-    expect(controller.refreshMarketData(createMarketData([JUNE]))).toBe(false);
+    for (const months of [[JUNE], [{ ...JUNE, last: 0 }, JULY]]) {
+      expect(controller.refreshMarketData(createMarketData(months))).toBe(false);
+    }
     expect(items()).toEqual(before);
     const moved = createMarketData([JUNE, { ...JULY, last: 106 }]);
     expect(controller.refreshMarketData(moved)).toBe(true);

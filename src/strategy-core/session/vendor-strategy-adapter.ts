@@ -77,7 +77,7 @@ export class VendorStrategyAdapter {
 
   /**
    * New quotes for the same legs, and new costs where nobody typed one. False when there is nothing to refresh, or
-   * when the data lack an open leg: then the old ones stay.
+   * when the data lack an open leg, or the price that the underlying had: then the old ones stay.
    */
   refreshMarketData(marketData: MarketDataDto): boolean {
     const strategy = this.#currentStrategy;
@@ -85,6 +85,9 @@ export class VendorStrategyAdapter {
     const { context } = new MarketDataBuilder(marketData);
     const open = strategy.items.filter((item) => item.isOpen);
     if (!open.every((item) => context.instruments.hasSymbol(item.symbol))) return false;
+    const { underlying } = strategy;
+    const price = context.instruments.getEquity(underlying?.symbol ?? '')?.quote.last ?? 0;
+    if (underlying && underlying.quote.last > 0 && !(price > 0)) return false;
     this.currentContext.update(context);
     strategy.resetBasis(PricingMode.Expensive);
     strategy.invalidate(StrategyUpdateReason.Quote);

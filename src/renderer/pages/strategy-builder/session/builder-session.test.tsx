@@ -159,6 +159,27 @@ it('stays on the last prices of a leg whose month has ended, and takes the newes
   });
 });
 
+it('stays on the last prices while nobody has traded the underlying yet, and says so', async () => {
+  const { hook, refresh } = open();
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  answer = createMarketData([{ ...JUNE, last: 0 }, JULY]);
+  await refresh();
+  await waitFor(() => expect(hook.result.current.missingLegs).toBe('缺少 cu2506 的行情，以下为此前的行情'));
+  expect(hook.result.current.strategyState.underlyingPrice).toBe(100);
+  expect(hook.result.current.profitStats?.chanceOfProfit).not.toBe('0%');
+  answer = createMarketData([{ ...JUNE, last: 104 }, JULY]);
+  await refresh();
+  await waitFor(() => expect(hook.result.current.strategyState.underlyingPrice).toBe(104));
+  expect(hook.result.current.missingLegs).toBeUndefined();
+
+  const [leg] = hook.result.current.strategyState.openItems as never[];
+  act(() => void hook.result.current.handleOptionExpirationChange(leg!, '250725'));
+  answer = createMarketData([JUNE, { ...JULY, last: 0 }]);
+  await refresh();
+  await waitFor(() => expect(hook.result.current.missingLegs).toBe('缺少 cu2507 的行情'));
+  expect(hook.result.current.profitStats?.chanceOfProfit).toBe('--');
+});
+
 it('goes on with a saved trade of which one leg has ended before it was opened', async () => {
   setClock('2025-06-25T15:30:00+08:00');
   const items = ['CU:250625:C:95', 'CU:250725:C:100'].map((symbol) => ({ symbol, quantity: 1, basis: 4 }));

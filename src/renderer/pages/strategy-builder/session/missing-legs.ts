@@ -1,8 +1,9 @@
 import { expiryInstant } from '@/shared-core/instruments/days-to-expiry';
 import { EngineClock } from '@/strategy-core/calendar/clock-context';
-import { hasContract } from '@/strategy-core/instruments/market-checks';
+import { hasContract, hasValidUnderlyingInstrument } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { isEquityItem, isOptionItem } from '@/strategy-core/strategy/item-kinds';
+import type { Strategy } from '@/strategy-core/strategy/strategy';
 import type { StrategyItemRecord, StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import type { StrategyItem } from '@/strategy-core/strategy/strategy-item';
 
@@ -19,11 +20,11 @@ function hasEnded({ symbol }: { symbol: string }): boolean {
 }
 
 /**
- * Why the strategy stands on older market data than the newest, for the user, or which of its legs it counts without
- * showing them; nothing when it shows all legs at their newest prices.
+ * Why the strategy stands on older market data than the newest, for the user, which price it lacks, or which of its
+ * legs it counts without showing them; nothing when it shows all legs at their newest prices.
  */
 export function describeMissingLegs(
-  items: readonly StrategyItem[],
+  { items, underlying, series }: Pick<Strategy, 'items' | 'underlying' | 'series'>,
   newest: MarketDataDto,
 ): string | undefined {
   const missing = items.filter(({ isOpen, symbol }) => isOpen && !hasContract(symbol, newest));
@@ -31,6 +32,13 @@ export function describeMissingLegs(
   const closed = items.filter(({ isClosed }) => isClosed);
   if (ended.length > 0) return `${nameLegs(ended)} 已到期，以下为到期前的行情，请删除该合约或更改到期月`;
   if (missing.length > 0) return `缺少 ${nameLegs(missing)} 的行情，以下为此前的行情`;
+  const unpriced = [underlying, ...series.map(({ chain }) => chain?.underlying)].find(
+    (one) => one && !hasValidUnderlyingInstrument(newest, one.symbol),
+  );
+  if (unpriced) {
+    const { contract_code: code, last } = unpriced.quote;
+    return `缺少 ${code.trim() || unpriced.symbol} 的行情${last > 0 ? '，以下为此前的行情' : ''}`;
+  }
   return closed.length > 0 ? `${nameLegs(closed)} 已到期或平仓，其盈亏已计入策略` : undefined;
 }
 

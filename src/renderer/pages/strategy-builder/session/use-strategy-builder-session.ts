@@ -97,7 +97,7 @@ export function useStrategyBuilderSession(inputs: Inputs) {
   const missingLegs = useMemo(
     () =>
       isInitialized && currentStrategy && marketDataDto
-        ? describeMissingLegs(currentStrategy.items, marketDataDto)
+        ? describeMissingLegs(currentStrategy, marketDataDto)
         : undefined,
     [isInitialized, currentStrategy, marketDataDto, revision],
   );

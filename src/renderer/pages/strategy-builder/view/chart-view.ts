@@ -1,5 +1,6 @@
 import { currencyOf } from '@/shared-core/format/currency';
 import { resolveTimelinePoint } from '../../../shared/payoff/analysis/timeline-point';
+import { hasChartPrice } from '../../../shared/payoff/chart/price-range';
 import type { StrategyBuilder } from '../session/use-strategy-builder';
 
 /** What the payoff chart draws; nothing while it can't. */
@@ -14,7 +15,9 @@ export function getChartView({
   const dte =
     resolveTimelinePoint(timelinePoints, timelineIndex)?.dte ?? currentStrategy?.earliestSeries?.dte;
   const range = impliedRange.currentValue;
-  if (!currentStrategy || dte === undefined || !(range > 0)) return undefined;
+  if (!currentStrategy || !hasChartPrice(currentStrategy) || dte === undefined || !(range > 0)) {
+    return undefined;
+  }
   return {
     strategy: currentStrategy,
     revision: renderVersion,

@@ -3,6 +3,7 @@ import { useElementSize } from '@/components/use-element-size';
 import { type Currency, currencyOf } from '@/shared-core/format/currency';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import type { SessionProfile } from '@/strategy-core/session/session-types';
+import { hasChartPrice } from '../chart/price-range';
 import { StrategyChart } from '../chart/StrategyChart';
 import type { StrategySession } from '../sessions/session-types';
 import { StrategyDateSlider } from './StrategyDateSlider';
@@ -89,7 +90,8 @@ function PayoffArea({ session, hasData, currency, ...prices }: PayoffAreaProps) 
   const strategy = session.helpers.getCurrentStrategy();
   const point = resolveTimelinePoint(computed.timelinePoints, view.timelineIndex);
   const range = view.range?.currentValue ?? 0;
-  const canDraw = hasData && strategy !== undefined && point !== undefined && range > 0;
+  const isPriced = strategy !== undefined && hasChartPrice(strategy, prices.domainUnderlyingPrice);
+  const canDraw = hasData && isPriced && point !== undefined && range > 0;
   return (
     <>
       {canDraw && runtime.error && <ErrorBanner message={runtime.error} />}

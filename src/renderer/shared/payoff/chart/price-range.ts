@@ -1,4 +1,5 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
+import type { Strategy } from '@/strategy-core/strategy/strategy';
 
 /** Room beyond a target that would lie outside, as a share of its price. */
 const TARGET_ROOM = 0.1;
@@ -12,6 +13,10 @@ export function getTargetPrices(target: ChartTarget | undefined): number[] {
 export function resolveChartPrice(price: number | null | undefined, fallback: number): number {
   return isFiniteNumber(price) && price > 0 ? price : fallback;
 }
+
+/** Whether the underlying has a price, without which a chart has no middle. */
+export const hasChartPrice = ({ underlying }: Strategy, price?: number | null): boolean =>
+  resolveChartPrice(price, underlying?.quote.last ?? 0) > 0;
 
 /** The prices that the chart shows: so much of the price to both sides, and as far as the targets reach. */
 export function getPriceRange(
