@@ -62,7 +62,17 @@ export class BuilderStrategySession {
     this.#marketData = marketDataDto;
     this.#record = initialStrategyDto;
     if (!this.#isInitialized) this.#initialize(input, productProfile, marketDataDto);
-    else if (this.shared.controller.refreshMarketData(marketDataDto)) this.shared.computeAnew();
+    else this.#refresh(marketDataDto);
+  }
+
+  /** The strategy outlives data that can't be read. */
+  #refresh(marketDataDto: MarketDataDto): void {
+    try {
+      if (this.shared.controller.refreshMarketData(marketDataDto)) this.shared.computeAnew();
+    } catch (error) {
+      console.error('更新市场数据失败:', error);
+      this.shared.setError('更新市场数据失败');
+    }
   }
 
   #initialize(

@@ -82,9 +82,15 @@ it('keeps what was built through new quotes, failed loads and new lists of month
   await waitFor(() => expect(hook.result.current.strategyState.underlyingPrice).toBe(103));
   expect(hook.result.current.renderVersion).toBeGreaterThan(renderVersion);
 
-  answer = new Error('offline');
-  await refresh();
-  await waitFor(() => expect(hook.result.current.error).toBe('更新市场数据失败'));
+  const unreadable = { context: { ...createMarketData().context, r: null } } as never;
+  for (const failure of [new Error('offline'), unreadable]) {
+    answer = failure;
+    await refresh();
+    await waitFor(() =>
+      expect(hook.result.current.dtoStatus.error).toBe(answer === unreadable ? null : answer),
+    );
+    expect(hook.result.current.error).toBe('更新市场数据失败');
+  }
 
   answer = createMarketData([{ ...JUNE, last: 104 }, JULY, AUGUST]);
   const availableExpirations = [...MONTHS, { exp: '202508', expDate: '20250825' }];
