@@ -54,10 +54,11 @@ describe('small helpers', () => {
   it('measure percentages against the absolute base', () => {
     expect([
       percentDifference(0, 5),
+      percentDifference(0.3 - 0.2 - 0.1, 5),
       percentDifference(-50, -25),
       percentOf(5, -20),
       percentOf(5, 0),
-    ]).toEqual([0, 50, 25, 0]);
+    ]).toEqual([0, 0, 50, 25, 0]);
   });
 
   it('tell a function that runs away from one that settles', () => {

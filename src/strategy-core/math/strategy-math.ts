@@ -64,13 +64,16 @@ export function gcd(values: readonly number[]): number {
   });
 }
 
+/** Costs that cancel out rarely add up to 0 exactly; no price and no amount is as small as what is left. */
+const isNothing = (amount: number) => Math.abs(amount) < 1e-6;
+
 /** Change in percent of the absolute starting value; 0 when it starts from 0. */
 export function percentDifference(from: number, to: number): number {
-  return from === 0 ? 0 : (100 * (to - from)) / Math.abs(from);
+  return isNothing(from) ? 0 : (100 * (to - from)) / Math.abs(from);
 }
 
 export function percentOf(part: number, whole: number): number {
-  return whole === 0 ? 0 : (100 * part) / Math.abs(whole);
+  return isNothing(whole) ? 0 : (100 * part) / Math.abs(whole);
 }
 
 /** f at the bound, or ±∞ when f keeps running away on the last steps towards it. */
