@@ -2,7 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { currencyOf } from '@/shared-core/format/currency';
 import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
 import { OutputType } from '@/strategy-core/strategy/output-type';
-import { createContext, freezeClock } from '@/strategy-core/test-market';
+import { createContext, freezeClock, JUNE } from '@/strategy-core/test-market';
 import { type ChartBox, PRICE_AXIS_NAME } from './chart-frame';
 import { buildChartLabels } from './chart-labels';
 import { buildStrategyChart, type StrategyChartView } from './chart-model';
@@ -96,6 +96,14 @@ it.each([
     currency: currencyOf({ isOverseas }),
   });
   expect([chart.header?.name, chart.formatValue(-3)]).toEqual([name, text]);
+});
+
+it('tells the values of cheap options apart on their axis', () => {
+  const context = createContext([{ ...JUNE, last: 1, strikes: [0.95, 1, 1.05] }]);
+  const strategy = StrategyDefinition.longCall.template!.create('CU2506', context);
+  const view = { strategy, dte: 10, outputType: OutputType.ContractValue, range: 0.01 };
+  const texts = buildStrategyChart(view, BOX).frame.yTicks.map(({ text }) => text);
+  expect(new Set(texts).size).toBe(texts.length);
 });
 
 it('never writes one name over another, nor over the edge', () => {

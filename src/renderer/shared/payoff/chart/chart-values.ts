@@ -39,4 +39,5 @@ export function formatChartValue(
   }
 }
 
-export const formatYAxisTickLabel = (value: number) => formatNumber(value, 2);
+/** An option on a fund may be worth less than a hundredth; nothing is traded in more than four decimals. */
+export const formatYAxisTickLabel = (value: number) => formatNumber(value, 4);
