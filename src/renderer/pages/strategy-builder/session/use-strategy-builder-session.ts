@@ -133,6 +133,7 @@ export function useStrategyBuilderSession(inputs: Inputs) {
       outputType: view.outputType,
       impliedRange: view.range ?? computed.impliedRange ?? NO_RANGE,
       priceFormat: computed.underlyingPriceFormat ?? DEFAULT_FORMAT,
+      optionDecimals: (computed.optionPriceFormat ?? DEFAULT_FORMAT).decimals,
       timelineIndex: view.timelineIndex,
     },
     strategyState: {

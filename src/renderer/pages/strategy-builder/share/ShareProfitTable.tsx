@@ -11,6 +11,7 @@ interface Props {
   table: FormattedTable;
   outputType: OutputType;
   priceFormat: PriceFormatDto;
+  optionDecimals: number;
 }
 
 // A card is light in every theme.
@@ -18,11 +19,11 @@ const PAPER: Rgb = [255, 255, 255];
 const INK: Rgb = [27, 34, 48];
 
 /** As much of the profit table as a card has room for. */
-export function ShareProfitTable({ table, outputType, priceFormat }: Props) {
+export function ShareProfitTable({ table, outputType, priceFormat, optionDecimals }: Props) {
   const columns = relabelShareDateColumns(pickShareDateColumns(table.columns));
   const rows = pickShareRows(table.rows);
   if (columns.length <= PRICE_COLUMNS || rows.length === 0) return null;
-  const helper = new ProfitLossTableHelper(priceFormat);
+  const helper = new ProfitLossTableHelper(priceFormat, optionDecimals);
   const lookOf = (cell: TableRow[string]) => {
     if (typeof cell !== 'object') return undefined;
     const { channels, opacity } = helper.getCellColor(cell.value, table.maxValue, table.minValue);

@@ -22,6 +22,7 @@ export interface StrategyShareCardProps extends ShareSnapshot {
   table: FormattedTable | undefined;
   outputType: OutputType;
   priceFormat: PriceFormatDto;
+  optionDecimals: number;
   /** In place of the table. */
   chart?: ReactNode;
 }

@@ -52,6 +52,7 @@ export default function StrategyShareDialog({ snapshot, onClose }: Props) {
           table={builder.tableData}
           outputType={viewConfig.outputType}
           priceFormat={viewConfig.priceFormat}
+          optionDecimals={viewConfig.optionDecimals}
           chart={
             chart && (
               <StrategyChart

@@ -21,6 +21,7 @@ import { ProfitLossTableHelper } from './profit-table-helper';
 interface Props extends FormattedTable {
   outputType: OutputType;
   priceFormat: PriceFormatDto;
+  optionDecimals: number;
   className?: string;
   isMobile?: boolean;
 }
@@ -48,8 +49,12 @@ const readColors = (): ProfitTableColors => ({
 
 /** What the strategy is worth by price and date. */
 export const ProfitTable = memo(function ProfitTable(props: Props) {
-  const { columns, rows, maxValue, minValue, outputType, priceFormat, className, isMobile = false } = props;
-  const helper = useMemo(() => new ProfitLossTableHelper(priceFormat), [priceFormat]);
+  const { columns, rows, maxValue, minValue, outputType, className, isMobile = false } = props;
+  const { priceFormat, optionDecimals } = props;
+  const helper = useMemo(
+    () => new ProfitLossTableHelper(priceFormat, optionDecimals),
+    [priceFormat, optionDecimals],
+  );
   const theme = useThemeName();
   // biome-ignore lint/correctness/useExhaustiveDependencies: another theme has other colours under the same names
   const colors = useMemo(readColors, [theme]);

@@ -1,4 +1,4 @@
-import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatPercentValue } from '@/strategy-core/display/formatters';
 import { FORMAT_FLAGS, PriceFormat, type PriceFormatDto } from '@/strategy-core/format/price-format';
 import { OutputType } from '@/strategy-core/strategy/output-type';
@@ -25,11 +25,14 @@ const isCell = (value: TableRow[string]): value is ProfitCell => typeof value ==
 /** How the cells of a profit table are written and coloured. */
 export class ProfitLossTableHelper {
   readonly #priceFormat: PriceFormat;
+  readonly #optionDecimals: number;
   /** Whole amounts come again and again. */
   readonly #profits = new Map<number, string>();
 
-  constructor(priceFormat: PriceFormatDto) {
+  /** Options on funds are traded in more decimals than the two that other values have. */
+  constructor(priceFormat: PriceFormatDto, optionDecimals = 2) {
     this.#priceFormat = this.createFormatter(priceFormat);
+    this.#optionDecimals = Math.max(2, optionDecimals);
   }
 
   createFormatter(priceFormat: PriceFormatDto): PriceFormat {
@@ -42,6 +45,7 @@ export class ProfitLossTableHelper {
     const cell = row[key];
     if (!isCell(cell)) return '—';
     if (outputType === OutputType.ProfitLoss) return this.formatProfitLoss(cell.value);
+    if (outputType === OutputType.ContractValue) return this.formatPrice(cell.value, this.#optionDecimals);
     return PERCENTAGES.includes(outputType)
       ? this.formatPercentage(cell.value)
       : this.formatPrice(cell.value);
@@ -51,8 +55,8 @@ export class ProfitLossTableHelper {
     return formatPercentValue(value, addSign, threshold);
   }
 
-  formatPrice(value: number): string {
-    return isFiniteNumber(value) ? value.toFixed(2) : '—';
+  formatPrice(value: number, decimals = 2): string {
+    return isFiniteNumber(value) ? formatNumber(value, decimals, decimals) : '—';
   }
 
   formatProfitLoss(value: number): string {
