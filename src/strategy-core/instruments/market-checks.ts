@@ -70,9 +70,7 @@ export function hasContract(symbol: string, { context: { i: instruments } }: Mar
   const [, name, strike] = /^(.+):[CP]:(.+)$/.exec(symbol) ?? [];
   return Object.values(instruments.c ?? {})
     .flatMap((chain) => normalizeOptionChainContracts(chain))
-    .some(
-      (series) => series.n === name && Object.keys(series.s).some((key) => Number(key) === Number(strike)),
-    );
+    .some(({ n, s }) => n === name && Object.keys(s ?? {}).some((key) => Number(key) === Number(strike)));
 }
 
 /** The symbol of any month that has both: whatever stands on another month's future can be valued beside it. */
@@ -115,6 +113,23 @@ export function withUnderlyingKey<T extends LiveMarketDto>(product: string, expi
   const chains = renameChain(product, expiration, dto);
   if (chains === instrumentsOf(dto)?.c) return dto;
   return { ...dto, context: { ...dto.context, i: { ...dto.context.i, c: chains } } };
+}
+
+/**
+ * The same for the market model, without the months that it can't read: one that lacks its underlying or its strikes
+ * must not cost the others.
+ */
+export function withReadableMonths(product: string, expiration: string, dto: MarketDataDto): MarketDataDto {
+  const keyed = withUnderlyingKey(product, expiration, dto);
+  const { i: underlyings, c: chains } = keyed.context.i;
+  const readable = Object.entries(chains ?? {}).flatMap(([symbol, chain]) => {
+    const series = normalizeOptionChainContracts(chain).filter(({ s }) => Object.keys(s ?? {}).length > 0);
+    return series.length > 0 && underlyings.some(({ s }) => s === symbol) ? [[symbol, series] as const] : [];
+  });
+  return {
+    ...keyed,
+    context: { ...keyed.context, i: { ...keyed.context.i, c: Object.fromEntries(readable) } },
+  };
 }
 
 /** The same, also of a chain that is keyed by the bare product, if it holds options that expire with the month. */

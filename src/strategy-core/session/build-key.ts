@@ -1,3 +1,4 @@
+import { normalizeOptionChainContracts } from '@/shared-core/quotes/market-dto';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { SessionProfile, StructureRequest } from './session-types';
 
@@ -50,7 +51,9 @@ function getMarketDataContractsKey(data: MarketDataDto | null | undefined): stri
   if (!chains) return undefined;
   return Object.entries(chains)
     .flatMap(([symbol, series]) =>
-      [series].flat().map((one) => `${symbol}/${one.exp}/${Object.keys(one.s).join(' ')}`),
+      normalizeOptionChainContracts(series).map(
+        (one) => `${symbol}/${one.exp}/${Object.keys(one.s ?? {}).join(' ')}`,
+      ),
     )
     .sort()
     .join(';');

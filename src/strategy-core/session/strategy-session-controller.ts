@@ -1,6 +1,6 @@
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
-import { findSymbolWithOptions, getContractsSymbol, withUnderlyingKey } from '../instruments/market-checks';
+import { findSymbolWithOptions, getContractsSymbol, withReadableMonths } from '../instruments/market-checks';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { OptionSeries } from '../instruments/option-series';
 import { getSignedQuantity } from '../legs/leg-types';
@@ -72,7 +72,7 @@ export class StrategySessionController {
     if (!this.getCurrentStrategy()) return false;
     const market = this.#market;
     return this.#deps.adapter.refreshMarketData(
-      market ? withUnderlyingKey(market.productUnd, market.expiration, marketDataDto) : marketDataDto,
+      market ? withReadableMonths(market.productUnd, market.expiration, marketDataDto) : marketDataDto,
     );
   }
 
@@ -184,7 +184,7 @@ export class StrategySessionController {
       getContractsSymbol(productUnd, expiration, marketDataDto) ??
       (inAnyMonth ? findSymbolWithOptions(marketDataDto) : undefined);
     if (!symbol) throw new StrategySessionError(Code.MissingSymbol, '无法生成策略符号');
-    const data = withUnderlyingKey(productUnd, expiration, marketDataDto);
+    const data = withReadableMonths(productUnd, expiration, marketDataDto);
     this.#deps.adapter.initialize(symbol, data, defaultDte);
     this.#market = market;
   }

@@ -254,3 +254,20 @@ it('says what is missing, and tries again with new data', async () => {
   await refresh();
   await waitFor(() => expect([legs(), hook.result.current.error]).toEqual([TEMPLATE, undefined]));
 });
+
+it.each<[string, (market: MarketDataDto) => void]>([
+  ['its underlying', ({ context: { i } }) => Object.assign(i, { i: i.i.slice(1) })],
+  ['its options', ({ context: { i } }) => Object.assign(i.c!, { CU2506: null })],
+  ['its strikes', ({ context: { i } }) => Object.assign([i.c!.CU2506!].flat()[0]!, { s: {} })],
+])('builds on a month although another one lacks %s', async (_, spoil) => {
+  answer = createMarketData();
+  spoil(answer);
+  const { hook, legs, refresh } = open({ activeExpiration: '202507' });
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  expect(legs()).toHaveLength(2);
+
+  answer = createMarketData();
+  Object.assign([answer.context.i.c!.CU2507!].flat()[0]!, { s: null });
+  await refresh();
+  await waitFor(() => expect(hook.result.current.missingLegs).toMatch(/的行情，以下为此前的行情$/));
+});

@@ -1,7 +1,7 @@
 import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { Equity } from '@/strategy-core/instruments/equity';
-import { getContractsSymbol, withUnderlyingKey } from '@/strategy-core/instruments/market-checks';
+import { getContractsSymbol, withReadableMonths } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { MarketDataBuilder } from '@/strategy-core/instruments/market-data-builder';
 import type { OptionSeries } from '@/strategy-core/instruments/option-series';
@@ -24,7 +24,7 @@ export function readOptimizerMarket(
 ): OptimizerMarket | undefined {
   const symbol = getContractsSymbol(productUnd, expiration, data);
   if (!data || symbol === undefined) return undefined;
-  const { context } = new MarketDataBuilder(withUnderlyingKey(productUnd, expiration, data));
+  const { context } = new MarketDataBuilder(withReadableMonths(productUnd, expiration, data));
   const month = availableExpirations.find(({ exp }) => exp === expiration);
   const days = month ? calculateDTE(month.expDate) : DEFAULT_DAYS;
   const underlying = context.instruments.getEquity(symbol);
