@@ -6,6 +6,7 @@ import { flowQueries } from './flow/flow-queries';
 import { marketQueries } from './market/market-queries';
 import { referenceQueries } from './reference/reference-queries';
 import { seatQueries } from './seats/seats-queries';
+import { tradeQueries } from './trades/trade-queries';
 import { volatilityQueries } from './volatility/volatility-queries';
 import { layoutsApi } from './workspace/layouts-api';
 import { tarvikTemplateQueries } from './workspace/template-queries';
@@ -40,6 +41,7 @@ it('knows contracts by their ticker, else by their name', async () => {
 });
 
 const smile = { ctamap_data: {}, exp_data: {} };
+const TRADE = { code: 'a', strategy: { items: [{ instr: 'M:202609:C:3400', quantity: 1, basis: 90 }] } };
 
 it.each([
   ['smiles of all products', volatilityQueries.skewmap(), { M: smile, Y: null, P: {} }, { M: smile }],
@@ -66,6 +68,7 @@ it.each([
   ['seats', seatQueries.futurePositionProducts(), { products: [null, { product: 'M' }] }, { products: [] }],
   ['tabs', { queryKey: ['tabs'], queryFn: layoutsApi.list }, [null, { id: '1' }], [{ id: '1' }]],
   ['templates', tarvikTemplateQueries.templates('1'), [null, { id: 'AB12' }], [{ id: 'AB12' }]],
+  ['profits of a trade', tradeQueries.profitSeries(TRADE), { results: null }, []],
 ])(
   'leaves out of the %s what cannot be read, and takes no answer for a failure',
   async (_, query, odd, read) => {

@@ -39,7 +39,8 @@ const inChunks = <T>(all: readonly T[], size: number): T[][] =>
   );
 
 interface SeriesReply {
-  results: InstrumentSeriesResult[];
+  /** None where the service has no series at all. */
+  results?: InstrumentSeriesResult[] | null;
 }
 
 /** One answer for all instruments; the service takes but so many at once. */
@@ -47,11 +48,11 @@ async function postInstruments<T, Body extends object>(
   path: string,
   instruments: readonly T[],
   toBody: (some: T[]) => Body,
-): Promise<SeriesReply> {
+): Promise<{ results: InstrumentSeriesResult[] }> {
   const replies = inChunks(instruments, INSTRUMENT_SERIES_BATCH_MAX).map((some) =>
     post<SeriesReply>(path, toBody(some)),
   );
-  return { results: (await Promise.all(replies)).flatMap(({ results }) => results) };
+  return { results: (await Promise.all(replies)).flatMap(({ results }) => results ?? []) };
 }
 
 const post = <Reply>(path: string, body: object, timeout?: number) =>
