@@ -11,6 +11,7 @@ import {
   DialogTitle,
   DialogTrigger,
 } from '@/ui/Dialog';
+import { CHART_INDICATORS } from '../settings/chart-indicators';
 
 interface Props {
   id: string;
@@ -22,6 +23,12 @@ interface Props {
 
 type Draft = readonly (number | undefined)[];
 
+/** With a field for each usual period, also for one that was dropped: there is no other way to bring it back. */
+function draftOf(id: string, values: readonly number[]): Draft {
+  const usual = CHART_INDICATORS.find((indicator) => indicator.id === id)?.params ?? [];
+  return Array.from({ length: Math.max(values.length, usual.length) }, (_, place) => values[place]);
+}
+
 const isEntry = (value: number | undefined): value is number => value !== undefined;
 
 /** An indicator's periods. Entries left empty are dropped: one average fewer. */
@@ -30,7 +37,7 @@ export function IndicatorParameters({ id, values, onSave, toolbar = false }: Pro
   const enter = (place: number, value: number | undefined) =>
     setDraft((current) => current?.with(place, value) ?? null);
   return (
-    <Dialog open={draft !== null} onOpenChange={(open) => setDraft(open ? [...values] : null)}>
+    <Dialog open={draft !== null} onOpenChange={(open) => setDraft(open ? draftOf(id, values) : null)}>
       <DialogTrigger asChild>
         <Button
           variant="ghost"
