@@ -54,6 +54,10 @@ export interface OptionGreeksMessage {
   expiry_month?: unknown;
 }
 
+/** A future's chain is named by its month (M2609), in which its options need not end: many do in the one before. */
+const monthOf = (key: string, { exp }: OptionSeriesDto, { length }: readonly OptionSeriesDto[]) =>
+  (length === 1 && /[A-Z](\d{4})$/i.exec(key)?.[1]) || parseExpiryToYyMm(exp);
+
 export function mergeOptionGreeksIntoMarketDto<T extends LiveMarketDto>(
   dto: T,
   message: OptionGreeksMessage,
@@ -63,13 +67,13 @@ export function mergeOptionGreeksIntoMarketDto<T extends LiveMarketDto>(
   const chains = dto.context.i.c;
   if (!isRecord(optiongreeks) || Object.keys(optiongreeks).length === 0 || !chains) return dto;
   const month = parseExpiryToYyMm(expiry_month ? String(expiry_month) : expiryMonth);
-  const merge = (series: OptionSeriesDto) =>
-    month && parseExpiryToYyMm(series.exp) !== month
-      ? series
-      : { ...series, s: mergeStrikes(series.s, optiongreeks) };
-  const merged = Object.entries(chains).map(([key, series]) => [
+  const merged = Object.entries(chains).map(([key, chain]) => [
     key,
-    normalizeOptionChainContracts(series as OptionSeriesDto | OptionSeriesDto[]).map(merge),
+    normalizeOptionChainContracts(chain as OptionSeriesDto | OptionSeriesDto[]).map((series, _, all) =>
+      month && monthOf(key, series, all) !== month
+        ? series
+        : { ...series, s: mergeStrikes(series.s, optiongreeks) },
+    ),
   ]);
   return withInstruments(dto, { c: Object.fromEntries(merged) });
 }

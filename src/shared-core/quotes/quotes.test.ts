@@ -53,6 +53,22 @@ describe('option greeks', () => {
     expect(september.s['3000'].c.a).toBe(10);
   });
 
+  it("reach a month's options that end in the month before, not those of the next month", () => {
+    const [may, june] = ['20260424', '20260525'].map((exp) => ({
+      exp,
+      s: { '3000': { c: { a: 10 }, p: null } },
+    }));
+    const data = { context: { i: { i: [], c: { CU2605: may, CU2606: june } } } } as unknown as typeof dto;
+    const merged = mergeOptionGreeksIntoMarketDto(data, { optiongreeks: greeks, expiry_month: '2605' });
+    expect(merged.context.i.c).toMatchObject({
+      CU2605: [{ s: { '3000': { c: { a: 11 } } } }],
+      CU2606: [june],
+    });
+    const fund = { context: { i: { i: [], c: { 510050: [may, june] } } } } as unknown as typeof dto;
+    const ofMay = mergeOptionGreeksIntoMarketDto(fund, { optiongreeks: greeks, expiry_month: '2605' });
+    expect(ofMay.context.i.c).toMatchObject({ 510050: [may, { s: { '3000': { c: { a: 11 } } } }] });
+  });
+
   it('change nothing when there are none', () => {
     expect(mergeOptionGreeksIntoMarketDto(dto, { optiongreeks: {} })).toBe(dto);
     expect(mergeOptionGreeksIntoMarketDto(dto, {})).toBe(dto);

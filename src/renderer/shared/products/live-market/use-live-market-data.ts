@@ -7,6 +7,7 @@ import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildOptionChainGreeksFilter } from '@/shared-realtime/chain-filters';
 import { RealtimeContext } from '@/shared-realtime/realtime-context';
+import { withUnderlyingKey } from '@/strategy-core/instruments/market-checks';
 import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpTradingState } from '../../trading/provider/hooks';
 import type { MarketDataBatch } from '../../trading/quotes/market-data-bus';
@@ -53,8 +54,11 @@ export function useLiveMarketData(request: LiveMarketRequest): LiveMarket {
     enabled: isWanted,
   });
   useEffect(() => {
-    if (loaded) market.takeLoaded(loaded, dataUpdatedAt);
-  }, [market, loaded, dataUpdatedAt]);
+    if (!loaded) return;
+    const [month, other] = months;
+    const named = month && !other ? withUnderlyingKey(productUnd, month, loaded) : loaded;
+    market.takeLoaded(named, dataUpdatedAt);
+  }, [market, loaded, dataUpdatedAt, productUnd, months]);
 
   const instruments = useCtpTradingState((state) => state.instruments);
   const symbolsByCode = useMemo(() => {
