@@ -13,8 +13,8 @@ interface Props {
   recent: boolean;
   availability: Availability;
   selectedId: string | undefined;
-  /** The pair that the user has come for. */
-  focusPair: string | undefined;
+  /** The pair that the user has come for, if any; each time he comes it is another object. */
+  focus: { readonly pair: string | undefined };
   onSelect: (item: IntercommoditySpreadRow) => void;
 }
 
@@ -22,15 +22,14 @@ const HEAD = 'sticky bg-card text-2xs font-light text-muted-foreground';
 const keyOf = (pairId: string, month: number) => `${pairId}@${month}`;
 
 /** Every pair against every month of delivery. */
-export function PairMatrix({ sectors, rows, recent, availability, selectedId, focusPair, onSelect }: Props) {
+export function PairMatrix({ sectors, rows, recent, availability, selectedId, focus, onSelect }: Props) {
   const table = useRef<HTMLTableElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another pair is looked for anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever comes again is led there again
   useEffect(() => {
-    const target =
-      table.current?.querySelector('[data-slot=spread-tile][aria-pressed=true]') ??
-      table.current?.querySelector('[data-focus=true]');
-    target?.scrollIntoView({ block: 'center', inline: 'center' });
-  }, [focusPair]);
+    const row = table.current?.querySelector('[data-focus=true]');
+    const tile = (row ?? table.current)?.querySelector('[data-slot=spread-tile][aria-pressed=true]');
+    (tile ?? row)?.scrollIntoView({ block: 'center', inline: 'center' });
+  }, [focus]);
 
   const pairs = sectors.flatMap((sector) => sector.pairs);
   const months = [...new Set(rows.map((row) => row.actual_delivery_month))].sort((a, b) => a - b);
@@ -55,12 +54,12 @@ export function PairMatrix({ sectors, rows, recent, availability, selectedId, fo
         </thead>
         <tbody>
           {pairs.map(({ pair }) => (
-            <tr key={pair.id} data-focus={pair.id === focusPair}>
+            <tr key={pair.id} data-focus={pair.id === focus.pair}>
               <th className={cn(HEAD, 'left-0 z-10 px-2 text-left whitespace-nowrap')}>
                 <span
                   className={cn(
                     'block text-xs font-semibold',
-                    pair.id === focusPair ? 'text-primary-ink' : 'text-foreground',
+                    pair.id === focus.pair ? 'text-primary-ink' : 'text-foreground',
                   )}
                 >
                   {icPairLabel(pair)}

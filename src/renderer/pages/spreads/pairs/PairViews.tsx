@@ -36,7 +36,7 @@ export function PairViews() {
   const [choice, setChoice] = useState(ALL_PAIR_SPREADS);
   const [surface, setSurface] = useState<Surface>('cards');
   const [collapsed, setCollapsed] = useState<readonly string[]>([]);
-  const [focusPair, setFocusPair] = useState<string>();
+  const [focus, setFocus] = useState<{ pair: string | undefined }>({ pair: undefined });
   /** The tile that is marked, and the one whose detail is open: they differ once that is closed. */
   const [marked, setMarked] = useState<string>();
   const [opened, setOpened] = useState<string>();
@@ -51,6 +51,8 @@ export function PairViews() {
   useSameSnapshot(cloud, detail);
 
   const filter = useDeferredValue(choice);
+  // They follow with the filter: what is to be found in the matrix must be there.
+  const [shownSurface, shownFocus] = [useDeferredValue(surface), useDeferredValue(focus)];
   const pairMap = useMemo(() => new Map(pairs.map((pair) => [pair.id, pair])), [pairs]);
   const { sectorGroups, sectors } = useIntercommodityFilters(rows, pairs, pairMap, filter);
   const years = useMemo(() => [...new Set(rows.map(yearOf))].sort(), [rows]);
@@ -63,7 +65,7 @@ export function PairViews() {
     trackGexSpreadsActivated('detail_open');
   };
   const openMatrix = (pairId?: string) => {
-    setFocusPair(pairId);
+    setFocus({ pair: pairId });
     setSurface('matrix');
     trackGexSpreadsActivated('open_matrix');
   };
@@ -174,10 +176,10 @@ export function PairViews() {
                 />
               );
             }
-            if (surface === 'matrix') {
+            if (shownSurface === 'matrix') {
               return (
                 <div className="min-h-80 flex-1">
-                  <PairMatrix {...shared} sectors={sectorGroups} rows={items} focusPair={focusPair} />
+                  <PairMatrix {...shared} sectors={sectorGroups} rows={items} focus={shownFocus} />
                 </div>
               );
             }
