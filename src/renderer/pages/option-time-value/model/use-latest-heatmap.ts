@@ -22,7 +22,7 @@ export function useLatestHeatmap(
   const [latest, setLatest] = useState<Latest>();
   const isKnown = latest?.heatmap === heatmap && latest?.range === range && latest.loadedAt >= loadedAt;
   if (heatmap && !isKnown) {
-    const isNewer = !latest || latest.snapshot.generated_at < heatmap.meta.generated_at;
+    const isNewer = !latest || latest.loadedAt <= loadedAt;
     setLatest({
       range,
       metric,
