@@ -80,7 +80,7 @@ export interface DevlensEpisode {
 }
 
 export interface DevlensFeed {
-  /** `state` is "live" or "closed". */
+  /** `state` is "live", "stale", "closed", "preparing" or "unavailable". */
   as_of: { state: string | null; last_tick_ms: number | null };
   data: DevlensEpisode[];
 }

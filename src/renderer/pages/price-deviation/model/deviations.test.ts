@@ -7,7 +7,7 @@ import { detectorLabel, money, number } from './event-texts';
 import { payoff } from './payoff';
 import { placeBlips } from './radar-blips';
 
-const feed = (state: 'live' | 'closed', age: number): DevlensFeed => ({
+const feed = (state: string, age: number): DevlensFeed => ({
   as_of: { state, last_tick_ms: 1_000_000 - age * 1000 },
   data: [],
 });
@@ -16,6 +16,8 @@ it.each([
   ['a running scan with fresh prices', feed('live', 30), false, 'live'],
   ['prices that are late', feed('live', 31), false, 'stale'],
   ['a closed market, however old its prices', feed('closed', 9999), false, 'closed'],
+  ['a scan that has not begun', feed('preparing', 9999), false, 'preparing'],
+  ['a state without a name', feed('paused', 1), false, 'stale'],
   ['nothing yet', undefined, false, 'preparing'],
   ['a lost connection over old data', feed('live', 1), true, 'unavailable'],
 ])('shows %s', (_, given, unavailable, state) => {

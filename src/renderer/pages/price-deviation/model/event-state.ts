@@ -12,6 +12,8 @@ export const LABELS = {
 
 export type DisplayState = keyof typeof LABELS;
 
+const isLabelled = (state: string | null): state is DisplayState => Object.hasOwn(LABELS, state ?? '');
+
 /** Seconds since the newest price that the scan has used. */
 export function ageNow(feed: DevlensFeed | undefined, now: number): number | undefined {
   const tick = feed?.as_of.last_tick_ms ?? undefined;
@@ -28,8 +30,8 @@ export function displayState(
   if (!feed) return 'preparing';
   const { state } = feed.as_of;
   const age = ageNow(feed, now);
-  if (state === 'closed') return 'closed';
-  return state === 'live' && age !== undefined && age <= threshold ? 'live' : 'stale';
+  if (state === 'live') return age !== undefined && age <= threshold ? 'live' : 'stale';
+  return isLabelled(state) ? state : 'stale';
 }
 
 type Observed = Pick<DevlensEpisode, 'status'>;
