@@ -5,11 +5,11 @@ import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { formatTime, parseTime, SECOND_MS } from '@/shared-core/clock';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
-import { VolatilityFeed, type VolatilityPoint } from './volatility-feed';
+import { VolatilityFeed, type VolatilityKind, type VolatilityPoint } from './volatility-feed';
 
 const SESSION = '0900-1015,1030-1130,1330-1500';
 const at = (time: string) => parseTime(`2026-03-18 ${time}`)!;
-const SERIES = { atmvTicker: 'M2605', freq: '1m', symbolId: 'OPT_DCE_M', exp: '202605', exchange: 'DCE' };
+const SERIES = { atmvTicker: 'M2605', symbolId: 'OPT_DCE_M', exp: '202605', exchange: 'DCE' };
 
 beforeEach(() => {
   vi.useFakeTimers({ now: at('10:00:30') });
@@ -18,6 +18,28 @@ afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
+
+function createFeed(freq: string) {
+  const take = vi.fn((_kind: VolatilityKind, _points: readonly VolatilityPoint[]) => {});
+  let send = (_record: StreamRecord) => {};
+  const feed = new VolatilityFeed(
+    {
+      series: { ...SERIES, freq } as KlineSeries,
+      from: at('09:00:00'),
+      hours: TradingHours.of({ session: SESSION })!,
+      sessions: parseSessionConfig(SESSION),
+    },
+    {
+      subscribe(_source, _filter, listener) {
+        send = listener;
+        return () => {};
+      },
+      onLinked: () => () => {},
+    },
+    take,
+  );
+  return { feed, take, send: (record: StreamRecord) => send(record) };
+}
 
 /** The service knows a volatility of 10 for each full minute, and a skew of 1. */
 function open() {
@@ -38,25 +60,10 @@ function open() {
   vi.spyOn(chartApi, 'getAtmvHistory').mockImplementation(answer(10));
   vi.spyOn(chartApi, 'getSkewHistory').mockImplementation(answer(1));
   const shown = { volatility: new Map<string, number>(), skew: new Map<string, number>(), rv: new Map() };
-  let send = (_record: StreamRecord) => {};
-  const feed = new VolatilityFeed(
-    {
-      series: SERIES as KlineSeries,
-      from: at('09:00:00'),
-      hours: TradingHours.of({ session: SESSION })!,
-      sessions: parseSessionConfig(SESSION),
-    },
-    {
-      subscribe(_source, _filter, listener) {
-        send = listener;
-        return () => {};
-      },
-      onLinked: () => () => {},
-    },
-    (kind, points: readonly VolatilityPoint[]) => {
-      for (const { time, value } of points) shown[kind].set(formatTime(time, 'HH:mm'), value);
-    },
-  );
+  const { feed, take, send } = createFeed('1m');
+  take.mockImplementation((kind, points) => {
+    for (const { time, value } of points) shown[kind].set(formatTime(time, 'HH:mm'), value);
+  });
   const tell = (time: string, atmv: number, skew = 1) => {
     vi.setSystemTime(at(time));
     send({ tm: at(time) / SECOND_MS, atmv, skew });
@@ -89,4 +96,22 @@ it('shows live values until the history knows better, and fetches what was misse
   expect([shown.volatility.get('10:41'), shown.volatility.has('12:00')]).toEqual([14, false]);
   stop();
   expect(vi.getTimerCount()).toBe(0);
+});
+
+it('puts the value of a day at its date, whatever clock time stands beside that', async () => {
+  const data: [string, number][] = [
+    ['2026-03-17', 1],
+    ['2026-03-18 15:00:00', 2],
+  ];
+  for (const request of ['getAtmvHistory', 'getSkewHistory', 'getRv22History'] as const)
+    vi.spyOn(chartApi, request).mockResolvedValue({ data });
+  const { take, feed } = createFeed('1D');
+  const stop = feed.start();
+  await vi.advanceTimersByTimeAsync(0);
+  const days = [
+    { time: Date.UTC(2026, 2, 17), value: 1 },
+    { time: Date.UTC(2026, 2, 18), value: 2 },
+  ];
+  expect(take).toHaveBeenCalledWith('volatility', days, true);
+  stop();
 });

@@ -7,7 +7,7 @@ import {
   resolveSkewSessionOpenFilterMinutes,
 } from '@/shared-core/calendar/skew-open-window';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
-import { dayCode, MINUTE_MS, minuteOfDay, SECOND_MS } from '@/shared-core/clock';
+import { dayCode, MINUTE_MS, minuteOfDay, SECOND_MS, utcMidnight } from '@/shared-core/clock';
 import { toFigureOrNull } from '@/shared-core/records';
 import { readVolatilities } from '@/shared-core/series/history-bars';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
@@ -102,7 +102,8 @@ export class VolatilityFeed {
     );
     if (this.#isStopped || !reply) return;
     const points = readVolatilities(reply.data).flatMap(({ at, value }) => {
-      const time = alignIntradayTimestamp(at, series.freq, hours);
+      // Some services write a clock time beside the date of a day.
+      const time = this.#isDaily ? utcMidnight(at) : alignIntradayTimestamp(at, series.freq, hours);
       return this.#isShown(kind, time, value) ? [{ time, value }] : [];
     });
     this.#take(kind, points, since === undefined);

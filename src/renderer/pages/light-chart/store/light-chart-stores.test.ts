@@ -10,6 +10,7 @@ it.each([
   ['after the last', [point(1)], point(2), [point(1), point(2)]],
   ['before the first', [point(5)], [point(2), point(9)], [point(2), point(5), point(9)]],
   ['into nothing', [], point(3), [point(3)]],
+  ['of one time, of which the last counts', [], [point(3), point(3, 5)], [point(3, 5)]],
   ['none', [point(1)], [], [point(1)]],
 ])('merges points %s', (_name, cached, incoming, merged) => {
   expect(mergeIndicatorData(cached, incoming)).toEqual(merged);
