@@ -21,7 +21,8 @@ const minutesOf = (hours: TradingHours, tradingDay: string): number[] =>
  */
 export function axisTimes(hours: TradingHours, mode: LightChartResolution, now: Moment): number[] {
   const days = hours.latestDaysAt(now, SHOWN_DAYS[mode]);
-  return mode === '1D' ? days.map(dayTime) : days.flatMap((day) => minutesOf(hours, day));
+  // A session may begin where another one ends.
+  return mode === '1D' ? days.map(dayTime) : [...new Set(days.flatMap((day) => minutesOf(hours, day)))];
 }
 
 /** The ends of all shown trading days but the last. */

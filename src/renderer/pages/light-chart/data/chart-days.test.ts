@@ -38,6 +38,11 @@ it('has five days with their ends between them, and days by their dates', () => 
   expect([days.length, days.at(-1)]).toEqual([300, Date.UTC(2026, 2, 18)]);
 });
 
+it('has one place for the end of a session and the start of the next', () => {
+  const adjoining = TradingHours.of({ session: '0930-1130,1130-1500' })!;
+  expect(axisTimes(adjoining, '1', at('2026-03-18 10:00:00'))).toHaveLength(331);
+});
+
 it('makes room for other times, and none before the first bar', () => {
   const axis = [1, 2, 3];
   expect(joinTimes(axis, [2, 3])).toBe(axis);
