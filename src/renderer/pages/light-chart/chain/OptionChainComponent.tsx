@@ -42,12 +42,21 @@ interface Props {
 export function OptionChainComponent({ runtime: given, ...props }: Props) {
   const { activeProfile, activeExpiration } = props;
   const own = useOptionChainLiveRuntime({ activeProfile, activeExpiration, live: given === undefined });
+  const [sortDirection, setSortDirection] = useState<SortDirection>('asc');
   if (!activeProfile) return <OptionChainEmpty title="请选择标的" />;
   if (!activeExpiration || activeProfile.availableExpirations.length === 0) {
     return <OptionChainEmpty title="暂无到期月" />;
   }
   return (
-    <ListedMonth {...props} profile={activeProfile} expiration={activeExpiration} runtime={given ?? own} />
+    <ListedMonth
+      {...props}
+      key={`${activeProfile.productUnd}${activeExpiration}`}
+      profile={activeProfile}
+      expiration={activeExpiration}
+      runtime={given ?? own}
+      sortDirection={sortDirection}
+      onToggleSort={() => setSortDirection(sortDirection === 'asc' ? 'desc' : 'asc')}
+    />
   );
 }
 
@@ -55,6 +64,9 @@ interface MonthProps extends Omit<Props, 'activeProfile' | 'activeExpiration'> {
   profile: ProductProfile;
   expiration: string;
   runtime: OptionChainRuntime;
+  /** Stays when another month is opened. */
+  sortDirection: SortDirection;
+  onToggleSort: () => void;
 }
 
 function ListedMonth(props: MonthProps) {
@@ -62,7 +74,6 @@ function ListedMonth(props: MonthProps) {
   const pageViewMode = useViewModeStore((state) => state.viewMode);
   const columnConfig = useChartSettings((state) => state.optionChainColumnConfig);
   const callColumns = useMemo(() => columnConfig.filter(({ visible }) => visible), [columnConfig]);
-  const [sortDirection, setSortDirection] = useState<SortDirection>('asc');
   const series = useTimeSeriesDialog();
   const { staticRows } = runtime;
   const focus = useFocusedStrike({
@@ -109,10 +120,10 @@ function ListedMonth(props: MonthProps) {
           {...month}
           {...focus}
           callColumns={callColumns}
-          sortDirection={sortDirection}
+          sortDirection={props.sortDirection}
           fillContainer={fillContainer}
           enableTimeSeries={enableTimeSeries}
-          onToggleSort={() => setSortDirection(sortDirection === 'asc' ? 'desc' : 'asc')}
+          onToggleSort={props.onToggleSort}
         />
       </div>
     </div>

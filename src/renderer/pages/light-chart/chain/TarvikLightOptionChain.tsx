@@ -29,7 +29,6 @@ export function TarvikLightOptionChain({ symbol, order }: Props) {
       {isSoldByBrokers(profile) && <LoginBar />}
       <div className="min-h-0 flex-1">
         <OptionChainComponent
-          key={symbol.code}
           activeProfile={profile}
           activeExpiration={expiry}
           runtime={runtime}
