@@ -4,6 +4,8 @@ import type { LastValueMarker, PaintFrame } from './paint-frame';
 import { dashOf, type Pen } from './pen';
 
 const DASH = [3, 3];
+/** Of a line that begins at its value. */
+const DASH_AHEAD = [6, 4];
 const DOT_RADIUS = 3;
 
 export function drawPriceLines(frame: PaintFrame, pen: Pen): void {
@@ -74,8 +76,9 @@ export function drawLastValues(frame: PaintFrame, pen: Pen): void {
     const layout = geometry.paneLayout(paneId);
     const y = lineVisible && layout && paneY(frame, layout, priceScaleId, value);
     const x = lineVisible === 'ahead' ? Math.max(0, frame.timeScale.timeToCoordinate(time) ?? 0) : 0;
+    const dash = lineVisible === 'ahead' ? DASH_AHEAD : DASH;
     if (typeof y === 'number' && x < plotWidth)
-      pen.horizontal(plotLeft + x, plotLeft + plotWidth, y, { color, dash: DASH });
+      pen.horizontal(plotLeft + x, plotLeft + plotWidth, y, { color, dash });
   }
   for (const { x, y, mark } of placeDots(frame)) {
     pen.context.fillStyle = mark.dotColor;
