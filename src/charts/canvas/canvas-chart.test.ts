@@ -101,6 +101,22 @@ test('beside the label that the crosshair covers, others of the same scale keep 
   expect([figures.includes('80.00'), figures.includes('120.00')]).toEqual([false, true]);
 });
 
+test('series that mark their value under the crosshair have a dot there, on their own scale', () => {
+  const chart = desk.open({ lastPrice: { visible: false }, crosshair: { mode: 'normal' } });
+  chart.setData(BARS);
+  const line = { crosshairMarkerVisible: true, color: '#123456' };
+  const points = BARS.slice(0, 51).map(({ time }) => ({ time, value: 5 }));
+  chart.series.addLine({ ...line, pane: 'new' }).setData(points);
+  chart.series.addLine({ ...line, crosshairMarkerVisible: false }).setData(points);
+  const dots = (at: number) => {
+    chart.setCrosshairPosition({ time: BARS[at]!.time });
+    desk.runFrame();
+    return desk.paintedOn(chart, 'interaction').filter(([name]) => name === 'arc').length;
+  };
+  // A dot has a rim.
+  expect([dots(50), dots(51)]).toEqual([2, 0]);
+});
+
 test("the crosshair's labels leave no half of an axis' figure beside them", () => {
   const chart = desk.open({ crosshair: { mode: 'normal' } });
   let ticks: readonly { text: string; y: number }[] = [];

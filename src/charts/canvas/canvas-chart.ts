@@ -43,7 +43,7 @@ import { type PluginChart, pluginChartOf } from './plugins/plugin-chart';
 import { type CanvasPluginContext, createPluginContext } from './plugins/plugin-context';
 import { CanvasPriceLineController, type PriceLinesApi } from './price-line-controller';
 import { MAIN_PANE_ID } from './scene/chart-geometry';
-import { listLastValues, listLegendItems } from './scene/latest-values';
+import { listLastValues, listLegendItems, listValuesAt } from './scene/latest-values';
 import type { ManagedSeries } from './scene/managed-series';
 import { addMovingAverage } from './scene/moving-average';
 import { DEFAULT_SECONDARY_PANE_HEIGHT_WEIGHT } from './scene/pane-weights';
@@ -346,6 +346,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       hasForeground: () =>
         this.#isPulsing() || this.#overlayHost.has('interaction') || !this.#drawingController.isEmpty,
       read: () => ({
+        ...this.#readCrosshair(),
         look: core.look,
         theme,
         fonts: core.fonts,
@@ -361,7 +362,6 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         volumeFormatter: core.volumeFormatter,
         formatTime: core.formatTime,
         pointer: this.#pointer,
-        crosshair: this.#viewportEvents.createCrosshairChange('move'),
         isVerticalVisible: this.#isVerticalVisible,
         drawLayers: (layer, context) => {
           const hasMarks = layer === 'series' && this.marks.list().length > 0;
@@ -632,6 +632,15 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     const { seriesType, lastPrice } = this.#core.look;
     const hasRing = lastPrice.markerVisible && PULSING_TYPES.includes(seriesType);
     this.#lastPriceAnimation.setMode(mode ?? (hasRing ? 'on-data-update' : 'disabled'));
+  }
+
+  #readCrosshair() {
+    const crosshair = this.#viewportEvents.createCrosshairChange('move');
+    const time = crosshair.visible ? crosshair.time : undefined;
+    return {
+      crosshair,
+      crosshairValues: time === undefined ? [] : listValuesAt(this.#managedSeries.values(), time),
+    };
   }
 
   #isPulsing(): boolean {

@@ -1,5 +1,5 @@
 import type { StatusKind } from '../options';
-import { BADGE_HEIGHT } from './axis-places';
+import { BADGE_HEIGHT, paneY } from './axis-places';
 import { drawAxisLabel } from './badges';
 import { placeCrosshairLabels } from './crosshair-labels';
 import { drawCrosshairReadout } from './crosshair-readout';
@@ -30,19 +30,12 @@ function drawStatusOverlay(frame: PaintFrame, pen: Pen, kind: Exclude<StatusKind
   context.restore();
 }
 
-function drawMagnetDot(
-  { theme, plotLeft }: PaintFrame,
-  { context }: Pen,
-  x: number,
-  y: number,
-  isRising: boolean,
-) {
-  const { latestPriceUp, latestPriceDown } = theme.marker;
-  for (const [radius, color] of [
+function drawDot({ theme, plotLeft }: PaintFrame, { context }: Pen, x: number, y: number, color: string) {
+  for (const [radius, fill] of [
     [5, theme.surface.overlay],
-    [3, isRising ? latestPriceUp : latestPriceDown],
+    [3, color],
   ] as const) {
-    context.fillStyle = color;
+    context.fillStyle = fill;
     context.beginPath();
     context.arc(plotLeft + x, y, radius, 0, Math.PI * 2);
     context.fill();
@@ -77,7 +70,14 @@ function drawCrosshair(frame: PaintFrame, pen: Pen): void {
 
   const { candlestick: bar } = crosshair;
   if (!frame.isVerticalVisible) return;
-  if (frame.look.crosshair.mode === 'magnet' && bar) drawMagnetDot(frame, pen, x, y, bar.close >= bar.open);
+  const { latestPriceUp, latestPriceDown } = theme.marker;
+  if (frame.look.crosshair.mode === 'magnet' && bar)
+    drawDot(frame, pen, x, y, bar.close >= bar.open ? latestPriceUp : latestPriceDown);
+  for (const { paneId, priceScaleId, value, color } of frame.crosshairValues) {
+    const layout = frame.geometry.paneLayout(paneId);
+    const level = layout && paneY(frame, layout, priceScaleId, value);
+    if (level !== undefined) drawDot(frame, pen, x, level, color);
+  }
   drawCrosshairReadout(frame, pen, crosshair);
 }
 

@@ -36,6 +36,9 @@ export type LastValueMarker = {
   animation?: LastPriceAnimationController | undefined;
 };
 
+/** What a series is worth where the crosshair stands. */
+export type CrosshairValue = Pick<LastValueMarker, 'paneId' | 'priceScaleId' | 'value' | 'color'>;
+
 /** What the paintings of one frame know of the chart. */
 export type PaintFrame = ChartPlan & {
   look: ChartLook;
@@ -61,6 +64,8 @@ export type PaintFrame = ChartPlan & {
   /** x from the plot's left edge. */
   pointer: Point | undefined;
   crosshair: CrosshairChange;
+  /** Of the managed series that show theirs. */
+  crosshairValues: readonly CrosshairValue[];
   /** Else only the crosshair's level line is shown. */
   isVerticalVisible: boolean;
   drawLayers(layer: LayerName, context: CanvasRenderingContext2D): void;

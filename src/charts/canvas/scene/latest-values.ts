@@ -2,7 +2,7 @@ import type { ChartTheme } from '../contract';
 import type { ChartLook } from '../look';
 import type { LegendItem, SeriesType } from '../options';
 import { resolveSeriesColor } from '../paint/colors';
-import type { LastValueMarker } from '../paint/paint-frame';
+import type { CrosshairValue, LastValueMarker } from '../paint/paint-frame';
 import type { CandlestickStore } from '../store/candlestick-store';
 import type { ManagedSeries } from './managed-series';
 
@@ -70,3 +70,11 @@ export function listLastValues(managed: Iterable<ManagedSeries>): LastValueMarke
     };
   });
 }
+
+/** At a time of the axis, of the series that mark their value there and have one. */
+export const listValuesAt = (managed: Iterable<ManagedSeries>, time: number): CrosshairValue[] =>
+  [...managed].flatMap(({ options, store, paneId, scaleId: priceScaleId }) => {
+    const index = options.crosshairMarkerVisible ? store.findIndexAtOrAfter(time) : store.length;
+    if (index >= store.length || store.timeAt(index) !== time) return [];
+    return { paneId, priceScaleId, value: store.closeAt(index), color: resolveSeriesColor(options.color) };
+  });

@@ -44,6 +44,8 @@ export type SeriesOptions = {
   /** 0 lies under all others. */
   zOrder?: number;
   lastValue?: Partial<LastValueOptions>;
+  /** A dot on its value where the crosshair stands. */
+  crosshairMarkerVisible?: boolean;
 };
 
 export type ScalePlace =

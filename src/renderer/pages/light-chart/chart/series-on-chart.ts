@@ -156,7 +156,7 @@ export class SeriesOnChart {
 
   #addVolatility(kind: VolatilityKind): SeriesHandle<LinePoint> {
     const { series, panes, priceScales } = this.#chart;
-    const line = { id: kind, lineWidth: 2, smooth: true } as const;
+    const line = { id: kind, lineWidth: 2, smooth: true, crosshairMarkerVisible: true } as const;
     const lastValue = { lineVisible: 'ahead', labelVisible: true, markerVisible: true } as const;
     if (kind === 'skew') {
       const skew = series.addLine({
