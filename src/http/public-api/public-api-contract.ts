@@ -144,8 +144,9 @@ export interface EndpointSupplement {
   data_shape?: string;
   empty_data?: unknown;
   data_fields?: DataField[];
-  parameters?: DocParameter[];
-  response_parameters?: { name: string; type: string; description: string; example?: unknown }[];
+  /** A type that isn't given is "string". */
+  parameters?: (Omit<DocParameter, 'type' | 'description'> & { type?: string; description?: string })[];
+  response_parameters?: { name: string; type?: string; description?: string; example?: unknown }[];
   example?: string;
   response_example?: object;
 }

@@ -47,7 +47,7 @@ const docs = createPublicDocs(ORIGIN, document, {
       data_fields: [{ path: 'data.path', name: 'name' }],
       parameters: [
         { name: 'x', in: 'body', required: false, type: 'string', description: 'second' },
-        { name: 'y', in: 'body', required: false, type: 'string', description: 'a | b' },
+        { name: 'y', in: 'body', required: false, description: 'a | b' },
       ],
     },
   ],

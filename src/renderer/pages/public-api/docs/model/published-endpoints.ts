@@ -1,4 +1,5 @@
 import type {
+  DataField,
   DocParameter,
   EndpointSupplement,
   OpenApiConsoleDocs,
@@ -59,28 +60,30 @@ function mergeParameters(operation: OpenApiOperation, extra: EndpointSupplement 
     description: parameter.description ?? '',
     example: parameter.example,
   }));
-  const extraBody = extra?.parameters?.filter(({ in: place }) => place === 'body') ?? [];
+  const others = (extra?.parameters ?? []).map((parameter) => ({
+    ...parameter,
+    type: parameter.type ?? 'string',
+    description: parameter.description ?? '',
+  }));
+  const extraBody = others.filter(({ in: place }) => place === 'body');
   const merged = [...documented];
   for (const parameter of [...bodyParameters(operation), ...extraBody]) {
     const isKnown = merged.some(({ name, in: place }) => name === parameter.name && place === parameter.in);
     if (!isKnown) merged.push({ ...parameter, example: parameter.example });
   }
-  return merged.length ? merged : (extra?.parameters ?? []);
+  return merged.length ? merged : others;
 }
 
 function responseFields(extra: EndpointSupplement | undefined, metadata: Metadata): ResponseField[] {
   const data = extra?.data_fields?.length ? extra.data_fields : metadata.data_fields;
-  if (data?.length) {
-    return data.map(({ path, name, type, description, example }) => ({
-      name: path ?? name ?? '',
-      type: type ?? '',
-      description: description ?? '',
-      example,
-    }));
-  }
-  return (
-    (extra?.response_parameters?.length ? extra.response_parameters : metadata.response_parameters) ?? []
-  );
+  const told = extra?.response_parameters?.length ? extra.response_parameters : metadata.response_parameters;
+  const fields: readonly DataField[] = (data?.length ? data : told) ?? [];
+  return fields.map(({ path, name, type, description, example }) => ({
+    name: path ?? name ?? '',
+    type: type ?? '',
+    description: description ?? '',
+    example,
+  }));
 }
 
 function responseExample(operation: OpenApiOperation, extra: EndpointSupplement | undefined): object {
