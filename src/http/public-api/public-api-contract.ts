@@ -27,6 +27,9 @@ export interface ApiLimits {
 
 export const DEFAULT_API_LIMITS: ApiLimits = { daily_quota: 5000, rate_limit_per_minute: 120 };
 
+/** Those of one account, as far as an answer names them. */
+type NamedLimits = { [Name in keyof ApiLimits]: number | null };
+
 export interface OpenApiConsoleStatus {
   has_key: boolean;
   eligible: boolean;
@@ -35,12 +38,12 @@ export interface OpenApiConsoleStatus {
   /** Only after a key was made or replaced. */
   plaintext_api_key?: string;
   usage: { today_count: number | null };
-  limits: ApiLimits;
+  limits: NamedLimits;
 }
 
 export interface OpenApiUsageOverview {
   today: { count: number | null; success: number | null; avg_latency_ms: number | null };
-  limits: ApiLimits;
+  limits: NamedLimits;
   /** A calendar day each on the Shanghai clock ("YYYY-MM-DD"), today last, days without calls as 0. */
   daily: { date: string; count: number | null }[];
 }

@@ -1,11 +1,9 @@
 import { isRecord, readFields, readList, toFigureOrNull, toTextOrNull } from '@/shared-core/records';
-import {
-  type ApiLimits,
-  DEFAULT_API_LIMITS,
-  type OpenApiConsoleDocs,
-  type OpenApiConsoleStatus,
-  type OpenApiUsageLogsPage,
-  type OpenApiUsageOverview,
+import type {
+  OpenApiConsoleDocs,
+  OpenApiConsoleStatus,
+  OpenApiUsageLogsPage,
+  OpenApiUsageOverview,
 } from './public-api-contract';
 
 /** Shown as they are: there null is a word of its own. */
@@ -32,17 +30,8 @@ export function readDocs(answer: OpenApiConsoleDocs | null): OpenApiConsoleDocs 
   };
 }
 
-function readLimits(limits: unknown): ApiLimits {
-  const { daily_quota, rate_limit_per_minute } = readFields(
-    limits,
-    ['daily_quota', 'rate_limit_per_minute'],
-    toFigureOrNull,
-  );
-  return {
-    daily_quota: daily_quota ?? DEFAULT_API_LIMITS.daily_quota,
-    rate_limit_per_minute: rate_limit_per_minute ?? DEFAULT_API_LIMITS.rate_limit_per_minute,
-  };
-}
+const readLimits = (limits: unknown) =>
+  readFields(limits, ['daily_quota', 'rate_limit_per_minute'], toFigureOrNull);
 
 export const readStatus = (status: OpenApiConsoleStatus): OpenApiConsoleStatus => ({
   ...status,

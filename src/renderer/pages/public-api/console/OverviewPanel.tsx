@@ -1,4 +1,4 @@
-import type { OpenApiUsageOverview } from '@/http/public-api/public-api-contract';
+import type { OpenApiConsoleDocs, OpenApiUsageOverview } from '@/http/public-api/public-api-contract';
 import { cn } from '@/ui/cn';
 import { KeyCard } from './KeyCard';
 import { UsageTrendChart } from './UsageTrendChart';
@@ -39,10 +39,11 @@ function QuotaBar({ used, limit }: { used: number | null; limit: number }) {
 interface Props {
   apiKey: ReturnType<typeof useApiKey>;
   overview: OpenApiUsageOverview | undefined;
+  docs: OpenApiConsoleDocs | undefined;
 }
 
-export function OverviewPanel({ apiKey, overview }: Props) {
-  const figures = readUsageFigures(overview, apiKey.status.data);
+export function OverviewPanel({ apiKey, overview, docs }: Props) {
+  const figures = readUsageFigures(overview, apiKey.status.data, docs);
   return (
     <>
       <KeyCard apiKey={apiKey} />

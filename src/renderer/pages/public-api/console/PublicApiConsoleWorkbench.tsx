@@ -127,7 +127,9 @@ function SignedInConsole() {
         )}
         <div className="mx-auto flex max-w-5xl flex-col gap-4 p-5">
           <h1 className="text-lg font-bold">{PANELS[panel]}</h1>
-          {panel === 'overview' && <OverviewPanel apiKey={apiKey} overview={overview.data} />}
+          {panel === 'overview' && (
+            <OverviewPanel apiKey={apiKey} overview={overview.data} docs={docs.data} />
+          )}
           {panel === 'usage-logs' && <UsageLogsPanel endpoints={docs.data?.endpoints ?? []} />}
           {panel === 'resources' && <ResourcesPanel />}
         </div>
