@@ -3,6 +3,7 @@ import { CopyIcon, SearchIcon } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { toast } from '@/components/toast/toast';
@@ -119,7 +120,14 @@ export function PublicApiDocsWorkbench() {
           key={selectedKey}
           className={cn('min-w-0 @5xl:flex-1 @5xl:overflow-y-auto', !endpoint && 'flex-1')}
         >
-          {load.isError && (
+          {load.isError && load.data && (
+            <FailedRefreshNotice
+              since={load.dataUpdatedAt}
+              text="刷新失败，以下文档"
+              onRetry={load.refetch}
+            />
+          )}
+          {load.isError && !load.data && (
             <RetryNotice onRetry={load.refetch}>
               {failureMessage(load.error, '文档加载失败')}，以下为内置说明，REST 接口列表暂不可用。
             </RetryNotice>
