@@ -40,7 +40,7 @@ export function MarketExpiryCalendar({
   const labelOf = (item: ExpiryCalendarItem) =>
     isSingleVariety(item)
       ? item.products[0]?.product_alias
-      : exchangeOptions.find(({ value }) => value === item.exchange)?.label;
+      : (exchangeOptions.find(({ value }) => value === item.exchange)?.label ?? item.exchange);
   const drawDay = ({ key, date, currentMonth }: DayCell, place: number) => {
     if (!currentMonth) return <div key={key} />;
     const items = calendarData.get(key) ?? NO_ITEMS;
