@@ -44,7 +44,8 @@ export function UsageLogsPanel({ endpoints }: { endpoints: readonly EndpointSupp
   };
   // While another page is loading, the page buttons stay where they are.
   const { data, dataUpdatedAt, isFormer } = useLastAnswer(logs);
-  const { items = [], total = 0, page_size: pageSize = PAGE_SIZE } = data ?? {};
+  const { items = [], total = 0 } = data ?? {};
+  const pageSize = data?.page_size || PAGE_SIZE;
 
   return (
     <>

@@ -6,8 +6,8 @@ const describe = (daily: OpenApiUsageOverview['daily']) => ({
   grid: { top: 12, right: 12, bottom: 24, left: 36 },
   tooltip: {
     trigger: 'axis',
-    formatter: ([point]: { name: string; value: number }[]) =>
-      point ? `日期 ${point.name}<br>调用量 <b>${point.value}</b>` : '',
+    formatter: ([point]: { name: string; value?: number }[]) =>
+      point ? `日期 ${point.name}<br>调用量 <b>${point.value ?? '-'}</b>` : '',
   },
   xAxis: {
     type: 'category',
