@@ -23,8 +23,11 @@ const page = (...blocks: (string | false | undefined)[]): string => blocks.filte
 const fence = (text: string, language = ''): string => `\`\`\`${language}\n${text}\n\`\`\``;
 const json = (value: unknown): string => fence(JSON.stringify(value, null, 2), 'json');
 
-const cell = (value: string | number): string =>
-  String(value).replaceAll('|', '\\|').replaceAll(/\r?\n/g, '<br>');
+/** The service may leave out what says nothing. */
+const cell = (value: string | number | undefined): string =>
+  String(value ?? '')
+    .replaceAll('|', '\\|')
+    .replaceAll(/\r?\n/g, '<br>');
 const row = (cells: readonly (string | number)[]): string => `| ${cells.map(cell).join(' | ')} |`;
 const table = (head: readonly string[], rows: readonly (readonly (string | number)[])[]): string =>
   [row(head), row(head.map(() => '---')), ...rows.map(row)].join('\n');
