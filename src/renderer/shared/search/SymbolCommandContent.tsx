@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { Command, CommandGroup, CommandInput, CommandList } from '@/ui/Command';
+import { useProductProfilesQuery } from '../products/product-runtime';
 import type { SearchDocEntry } from './doc-entries';
 import { FilterChips } from './FilterChips';
 import { FoundPage } from './FoundPage';
@@ -45,9 +46,12 @@ export function SymbolCommandContent(props: SymbolCommandContentProps) {
   const term = query.trim().toLowerCase();
   const idle = term === '' && scope === '';
   const showsProducts = !idle && (scope === '' || scope === 'profile');
-  // As long as the products are missing, Enter would open a page in place of the product that is meant.
-  const waits = showsProducts && data.profiles.length === 0;
-  const pressKey = useSearchEnter(`${scope}:${term}`, !waits, () => takeMarkedItem(list.current));
+  const isWithoutProducts = data.profiles.length === 0;
+  const { isError: hasNoCatalogue } = useProductProfilesQuery();
+  // As long as the products are to come, Enter would open a page in place of the product that is meant.
+  const waits = showsProducts && isWithoutProducts && !hasNoCatalogue;
+  const question = [scope, hasNoCatalogue, term].join(':');
+  const pressKey = useSearchEnter(question, !waits, () => takeMarkedItem(list.current));
 
   const results = useMemo(
     () => searchSymbols(data.profiles, toolEntries, docEntries, query, scope || undefined),
@@ -100,7 +104,7 @@ export function SymbolCommandContent(props: SymbolCommandContentProps) {
           />
         )}
         {showsProducts &&
-          (hasProducts || results.length === 0 || waits) &&
+          (hasProducts || results.length === 0 || isWithoutProducts) &&
           props.renderSymbolContent(query, scope === 'profile' && term === '')}
         {!waits &&
           SCOPES.map(({ id, label, icon }) => {
