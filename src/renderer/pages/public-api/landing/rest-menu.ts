@@ -42,14 +42,15 @@ export function countRestGroups({ paths, tags = [] }: OpenApiDocument): RestGrou
 }
 
 export function useRestDocsMenu() {
-  const { data } = useQuery({
+  const { data: counted } = useQuery({
     queryKey: ['public-api', 'openapi'],
     queryFn: ({ signal }) => loadOpenApiDocument(PUBLIC_API_ORIGIN, signal),
     retry: false,
+    // A document of another shape fails here, and the known groups stay.
+    select: countRestGroups,
   });
   return useMemo(() => {
-    const counted = data ? countRestGroups(data) : [];
-    const groups = counted.length ? counted : KNOWN_GROUPS;
+    const groups = counted?.length ? counted : KNOWN_GROUPS;
     return { groups, total: groups.reduce((sum, { count }) => sum + count, 0) };
-  }, [data]);
+  }, [counted]);
 }
