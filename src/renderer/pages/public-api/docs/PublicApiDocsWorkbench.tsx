@@ -84,8 +84,9 @@ export function PublicApiDocsWorkbench() {
 
   const sections = useMemo(() => createDocsTree(docs, query), [docs, query]);
   const copyPage = async () => {
-    if (await copyTextToClipboard(buildDocsPageMarkdown(selectedKey, docs)))
-      toast.success('本页 Markdown 已复制');
+    // A link to a source that is no longer there shows the guide.
+    const text = buildDocsPageMarkdown(selectedKey, docs) || buildDocsPageMarkdown('guide', docs);
+    if (await copyTextToClipboard(text)) toast.success('本页 Markdown 已复制');
     else toast.error('复制失败');
   };
 
