@@ -1,8 +1,10 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
+import { SERVICE_SETTINGS_GLOBAL } from '@/bridge';
 import type { OpenApiDocument } from '@/http/public-api/public-api-contract';
 import { buildDocsPageMarkdown } from '../markdown';
 import { pageOfToken, selectedKeyToHash } from './page-tokens';
 import { createPublicDocs } from './public-docs';
+import { rewriteDocsHost } from './rest-paths';
 
 const ORIGIN = 'http://api.example';
 
@@ -90,6 +92,14 @@ describe('the documentation', () => {
     expect(pageOfToken('rest:/b')).toBeUndefined();
     expect(selectedKeyToHash('rest:1', docs.endpoints)).toBe('rest:/b');
     expect(selectedKeyToHash('rest:9', docs.endpoints)).toBeUndefined();
+  });
+
+  it('leads examples to the API, also where it is another port of the web host', () => {
+    vi.stubGlobal(SERVICE_SETTINGS_GLOBAL, { webOrigin: 'https://web.example' });
+    const own = 'curl "https://web.example:8443/public-api/v1/b"';
+    for (const example of [own, 'curl "https://web.example/openapi/v1/b"'])
+      expect(rewriteDocsHost(example, 'https://web.example:8443')).toBe(own);
+    vi.unstubAllGlobals();
   });
 
   it('writes a page as Markdown whose tables hold', () => {

@@ -19,9 +19,13 @@ export function publicRestPath(path: string): string {
   return `${REST_BASE_PATH}${path.startsWith('/') ? '' : '/'}${path}`;
 }
 
+/** What follows an origin that is only the beginning of another one, as of the same host on another port. */
+const GOES_ON = /^(?:[.:]?\w|-)/;
+
 /** Examples are written against the service's own addresses; the reader's are those that this app is set to. */
 export function rewriteDocsHost(text: string, origin: string): string {
   const { webOrigin } = getServiceSettings();
-  const moved = webOrigin && webOrigin !== origin ? text.replaceAll(webOrigin, origin) : text;
+  const move = (found: string, at: number) => (GOES_ON.test(text.slice(at + found.length)) ? found : origin);
+  const moved = webOrigin ? text.replaceAll(webOrigin, move) : text;
   return moved.replaceAll(FORMER_BASE_PATH, REST_BASE_PATH);
 }
