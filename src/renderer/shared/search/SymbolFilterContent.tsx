@@ -110,7 +110,7 @@ export function SymbolFilterContent(props: SymbolFilterContentProps) {
         {variant === 'omnisearch' && query.trim() === '' ? (
           <OmnisearchEmptyState quickChips={quickChips} onSelectChip={model.handleSelectTool} />
         ) : listRows.length === 0 ? (
-          <NoMatches />
+          <NoMatches ofWatchlist={mode === 'watch'} />
         ) : (
           <ResultsList
             listRows={listRows}
