@@ -80,6 +80,20 @@ it('has no hole after a replay, and asks once for what it shows', async () => {
   expect([last(), feed.getBars().length]).toEqual(['10:25', 25]);
 });
 
+it('asks again in a replay, too, when the user wants to', async () => {
+  const { feed, show, state, settle, last } = openFeed();
+  state.isDown = true;
+  show('M2609');
+  feed.setLive(true);
+  await settle();
+  feed.setLive(false);
+  state.isDown = false;
+  feed.reload();
+  expect(feed.getState().kind).toBe('loading');
+  await settle();
+  expect([feed.getState().kind, last()]).toEqual(['ready', '10:05']);
+});
+
 it('has no hole after a sleep, whatever wakes up first', async () => {
   const { feed, show, settle, last, trade } = openFeed();
   show('M2609');

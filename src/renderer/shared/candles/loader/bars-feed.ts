@@ -104,7 +104,8 @@ export class BarsFeed {
   /** Runs until the returned function is called. */
   start(): () => void {
     const stops = [
-      onTradingDayFetch(() => this.reload()),
+      // Hidden or in a replay, the bars come anew when they go on.
+      onTradingDayFetch(() => this.#isLive && this.reload()),
       this.#services.onLinked(() => this.#live?.refresh()),
     ];
     return () => {
@@ -134,7 +135,7 @@ export class BarsFeed {
 
   /** The bars on the screen stay until the new ones have come. */
   reload(): void {
-    if (!this.#request || !this.#isLive) return;
+    if (!this.#request) return;
     if (this.#state.kind === 'error') this.#set({ ...this.#state, kind: 'loading', message: null });
     void this.#fetch(this.#request);
   }
