@@ -53,7 +53,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
   const { bars, tradingDay } = barsState;
   const session = useGexStructureSession(symbol, active, tradingDay);
   const { live, structure } = session;
-  const isAwaiting = live?.awaiting_session ?? true;
+  const isAwaiting = live?.awaiting_session ?? false;
   const date = live?.replay_date ?? '';
   const replay = useGexReplayController({ enabled: active && !isAwaiting, symbol, date });
   const { frames, frame, goLive } = replay;
@@ -64,7 +64,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
   if (located.day !== day) setLocated({ day, ts: null, key: null, isListOpen: false });
 
   // Only there all bars are of one trading day, and of the one that the structure tells about.
-  const isOneDay = window === '1D' && !isAwaiting && tradingDay === date;
+  const isOneDay = window === '1D' && live !== null && !isAwaiting && tradingDay === date;
   useEffect(() => {
     if (window !== '1D') goLive();
   }, [window, goLive]);
