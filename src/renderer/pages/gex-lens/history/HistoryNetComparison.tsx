@@ -78,7 +78,7 @@ export function HistoryNetComparison({ rows }: { rows: readonly HistoryCompariso
     page: 0,
   });
   const { rows: shown, total, page, pageCount } = selectHistoryOverviewRows(rows, mode, askedPage);
-  const turnTo = (next: number) => setView({ mode, page: next });
+  const turnTo = (next: number) => setView((view) => ({ ...view, page: next }));
   const first = total === 0 ? 0 : page * SIZE + 1;
   return (
     <section aria-label="两日净GEX行权价概览" className="grid gap-2 rounded-lg border bg-card p-3">
@@ -87,14 +87,18 @@ export function HistoryNetComparison({ rows }: { rows: readonly HistoryCompariso
           <h3 className="font-semibold">两日净 GEX 对比</h3>
           <p className="text-2xs text-muted-foreground">每档合计 Call 与 Put · 十亿元 / 标的变动 1%</p>
         </div>
-        <PillTabs
-          items={[
-            { key: 'focus', label: `重点 ${SIZE} 档` },
-            { key: 'all', label: `全部 ${total} 档` },
-          ]}
-          activeKey={mode}
-          onChange={(next) => setView({ mode: next, page: 0 })}
-        />
+        {/* biome-ignore lint/a11y/useSemanticElements: no form */}
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: keys reach it through its buttons */}
+        <div role="group" aria-label="行权价显示范围" onClick={() => turnTo(0)}>
+          <PillTabs
+            items={[
+              { key: 'focus', label: `重点 ${SIZE} 档` },
+              { key: 'all', label: `全部 ${total} 档` },
+            ]}
+            activeKey={mode}
+            onChange={(next) => setView({ mode: next, page: 0 })}
+          />
+        </div>
       </header>
       <div className="flex flex-wrap justify-between gap-x-4 text-2xs text-muted-foreground">
         <p>
