@@ -1,3 +1,4 @@
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { signClass } from '../records/gex-palette';
 import { gexYiYuanSigned } from '../records/gex-values';
 import { roleOf } from '../records/level-text';
@@ -18,10 +19,11 @@ export function GammaStrikeTipCard({ strike: { row, y }, levels }: Props) {
   const { k, call_gamma_bn: call, put_gamma_bn: put } = row;
   const role = roleOf(k, levels);
   const isAbove = y > HEIGHT + GAP;
+  // The service may lack a leg.
   const lines = [
     { name: '看涨', bn: call },
     { name: '看跌', bn: put },
-    { name: '估算净', bn: call + put, isNet: true },
+    { name: '估算净', bn: isFiniteNumber(call) && isFiniteNumber(put) ? call + put : null, isNet: true },
   ];
   return (
     <div
@@ -35,7 +37,11 @@ export function GammaStrikeTipCard({ strike: { row, y }, levels }: Props) {
       {lines.map(({ name, bn, isNet }) => (
         <p key={name}>
           {name}{' '}
-          <span className={`${signClass(bn)} ${isNet ? 'font-bold' : ''}`}>{gexYiYuanSigned(bn)}亿</span>
+          {isFiniteNumber(bn) ? (
+            <span className={`${signClass(bn)} ${isNet ? 'font-bold' : ''}`}>{gexYiYuanSigned(bn)}亿</span>
+          ) : (
+            '—'
+          )}
         </p>
       ))}
     </div>

@@ -1,4 +1,5 @@
 import type { GexStrikeRow } from '@/http/gamma/gamma-contract';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { colorWithAlphaHex } from '@/ui/colors';
 import type { GexLevels } from '../structure/live-structure';
 import { colorOfSign, type GexPalette } from './gex-palette';
@@ -25,7 +26,7 @@ export function wallLabelParts(
   const bn = isCall ? row?.call_gamma_bn : row?.put_gamma_bn;
   const name = GEX_TERMS[isCall ? 'callWall' : 'putWall'].label;
   const parts = [{ text: `${name} ${price}`, color: isCall ? palette.call : palette.put }];
-  if (bn === undefined) return parts;
+  if (!isFiniteNumber(bn)) return parts;
   return [
     ...parts,
     { text: beforeExposure, color: neutral },
