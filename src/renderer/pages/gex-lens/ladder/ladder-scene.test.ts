@@ -16,10 +16,15 @@ it('draws each strike at its price, and none at the edges or too short to see', 
     [50, 160, 2],
   ]);
   const [call, put] = scene.strikes[2]!.bars;
-  expect([call!.length, put!.length]).toEqual([52, -26]);
+  expect([call!.length, put!.length]).toEqual([46, -23]);
   expect([call!.middle < 160, put!.middle > 160]).toEqual([true, true]);
   // While a month is shown, its lengths stay comparable.
-  expect(layoutLadder(rows, 8, AREA, yOf).strikes[2]!.bars[0]!.length).toBe(26);
+  expect(layoutLadder(rows, 8, AREA, yOf).strikes[2]!.bars[0]!.length).toBe(23);
+});
+
+it('leaves the longest bar room for all digits of its figure', () => {
+  const longest = (bn: number) => layoutLadder([row(100, bn, 0)], bn, AREA, yOf).strikes[0]!.bars[0]!.length;
+  expect([0.5, 5, 50].map(longest)).toEqual([52, 46, 40]);
 });
 
 it.each([

@@ -1,5 +1,6 @@
 import type { GexStrikeRow } from '@/http/gamma/gamma-contract';
 import { clamp } from '@/shared-core/format/numbers';
+import { gexBnToYiYuan } from '../records/gex-values';
 
 /*
  * Calls and puts of a month as bars beside the chart, each strike level with its price. The colour of a bar names its
@@ -43,8 +44,8 @@ export interface LadderScene {
   strikes: LadderStrike[];
 }
 
-/** Room beside the longest bar: for the edge, and for its figure. */
-const [EDGE, FIGURE] = [4, 34];
+/** Room beside the longest bar: for the edge, for a figure with one digit before the point, for each further digit. */
+const [EDGE, FIGURE, DIGIT] = [4, 34, 6];
 const EDGE_MARGIN = 4;
 const LEAST_LENGTH = 0.5;
 const HIT_PAD = 3;
@@ -65,7 +66,9 @@ export function layoutLadder(
 ): LadderScene {
   const { width, top, bottom } = area;
   const zeroX = width / 2;
-  const pxPerBn = peak > 0 ? Math.max(1, zeroX - EDGE - FIGURE) / peak : 0;
+  const digits = Math.trunc(gexBnToYiYuan(peak)).toString().length;
+  const longest = zeroX - EDGE - FIGURE - (digits - 1) * DIGIT;
+  const pxPerBn = peak > 0 ? Math.max(1, longest) / peak : 0;
   const placed = rows
     .flatMap((row) => {
       const y = yOf(row.k);
