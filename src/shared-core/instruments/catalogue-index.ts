@@ -1,5 +1,10 @@
 import { formatYYYYMM } from './expiry';
-import { getProductFromInstrument, isLikelyOptionInstrumentId, parseInstrumentId } from './instrument-id';
+import {
+  getProductFromInstrument,
+  isLikelyOptionInstrumentId,
+  isShortSeriesOption,
+  parseInstrumentId,
+} from './instrument-id';
 
 /**
  * Some 15,000 instruments are too many to search through for every price, row or key press. An index is built when
@@ -84,8 +89,7 @@ const optionsBySymbol = oncePerList(
     new Map(
       items.flatMap(({ instrumentId }): [string, string][] => {
         const id = parseInstrumentId(instrumentId);
-        // Options of the short series bear month and strike of others.
-        if (id.kind !== 'option' || /MS-?[CP]/i.test(instrumentId)) return [];
+        if (id.kind !== 'option' || isShortSeriesOption(instrumentId)) return [];
         const { product, month, right, strike } = id;
         return [[`${product.toUpperCase()}${formatYYYYMM(month)}${right}${Number(strike)}`, instrumentId]];
       }),

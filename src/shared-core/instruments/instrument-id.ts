@@ -61,6 +61,12 @@ export function parseOptionInstrumentParts(
   return id.kind === 'option' ? { right: id.right, strike: id.strike } : null;
 }
 
+/**
+ * m2609-MS-C-3000, SR609MSC5600: month and strike are those of another option, which ends months later and costs more.
+ * What is known by month and strike alone is not about this one.
+ */
+export const isShortSeriesOption = (instrumentId: string): boolean => /[\d-]MS-?[CP]-?\d/i.test(instrumentId);
+
 export function isLikelyOptionInstrumentId(instrumentId: string | null | undefined): boolean {
   return parseOptionInstrumentParts(instrumentId) !== null;
 }

@@ -2,6 +2,7 @@ import type { LeftOutLots } from './curve-legs';
 
 const REASONS: Record<LeftOutLots['reason'], string> = {
   offset: '多空对锁',
+  'short-series': '短期系列期权',
   'unknown-contract': '合约无法识别',
 };
 

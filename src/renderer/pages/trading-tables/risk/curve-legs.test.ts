@@ -46,6 +46,12 @@ it('knows no cost where the counter names none, and never calls it 0', () => {
   expect(day?.underlyingLegs[0]?.price).toBe(3050);
 });
 
+it('leaves out an option that only shares month and strike with one of the chain', () => {
+  const curve = build(held('m2609-C-3000', 1, 90), held('m2609-MS-C-3000', -2, 20));
+  expect(curve?.optionLegs).toHaveLength(1);
+  expect(curve?.leftOut).toEqual([{ instrumentId: 'm2609-MS-C-3000', lots: 2, reason: 'short-series' }]);
+});
+
 it('stands on the earliest month with options', () => {
   const read = (...entries: PositionRiskEntry[]) => {
     const curve = build(...entries);

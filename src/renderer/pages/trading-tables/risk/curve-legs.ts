@@ -2,7 +2,7 @@ import type { Instrument, Product } from '@/ctp-trading/records/catalog';
 import type { Position } from '@/ctp-trading/records/position';
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
-import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
+import { isShortSeriesOption, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import type { SessionOptionLeg, SessionUnderlyingLeg } from '@/strategy-core/session/session-types';
 import { calcOpenAvgPrice, calcPositionAvgPrice } from '../../../shared/trading/positions/average-price';
 import type { PositionRiskEntry } from './risk-context';
@@ -12,7 +12,7 @@ export interface LeftOutLots {
   readonly instrumentId: string;
   /** Held on each side, where they cancel each other out. */
   readonly lots: number;
-  readonly reason: 'offset' | 'unknown-contract';
+  readonly reason: 'offset' | 'short-series' | 'unknown-contract';
 }
 
 /** The positions in one product as the legs of one strategy. */
@@ -68,7 +68,9 @@ export function buildCurveInput(holdings: Holdings): CurveInput | undefined {
     };
     const contract = parseInstrumentId(instrumentId);
     const expiration = entries[0]!.context.expiration ?? formatYYYYMM(contract.month);
-    if (contract.kind === 'option' && expiration) {
+    if (isShortSeriesOption(instrumentId)) {
+      leftOut.push({ instrumentId, lots: Math.abs(net), reason: 'short-series' });
+    } else if (contract.kind === 'option' && expiration) {
       optionLegs.push({
         ...leg,
         strike: Number(contract.strike),

@@ -1,6 +1,6 @@
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
-import { parseOptionInstrumentParts } from '@/shared-core/instruments/instrument-id';
+import { isShortSeriesOption, parseOptionInstrumentParts } from '@/shared-core/instruments/instrument-id';
 import type { PositionRiskEntry } from './risk-context';
 
 /** One stream of greeks serves all options held of a product and month. */
@@ -32,7 +32,7 @@ export function buildPositionRiskSubscriptions(entries: readonly PositionRiskEnt
     groups.set(key, group);
     group.ids.add(position.instrumentId);
     const option = parseOptionInstrumentParts(position.instrumentId);
-    if (option) {
+    if (option && !isShortSeriesOption(position.instrumentId)) {
       group.sides.set(normalizeStrikeSide(`${option.right}:${option.strike}`), position.instrumentId);
     }
   }

@@ -94,6 +94,23 @@ describe('greeks', () => {
     expect(mergeGreeksBaseline(merged, chain)).toBe(merged);
   });
 
+  it('of an option are never those of the one that shares month and strike with it', () => {
+    const positions = [held('m2609-C-3100'), held('m2609-MS-C-3100'), held('m2609-MS-P-2900')];
+    const catalogue = { instruments: [], products: [], profiles: PROFILES };
+    const [both] = buildPositionRiskSubscriptions(resolvePositionRiskContexts(positions, catalogue));
+    const message = {
+      optiongreeks: {
+        'C:3100': { delta: 0.3 },
+        'P:2900': { contract_code: 'm2609-P-2900', delta: -0.2 },
+        'short:': { contract_code: 'm2609-MS-C-3100', delta: 0.1 },
+      },
+    };
+    expect(read(mergePositionRiskGreeks(new Map(), message, both!))).toEqual({
+      'm2609-C-3100': { delta: 0.3 },
+      'm2609-MS-C-3100': { delta: 0.1 },
+    });
+  });
+
   const option = { volumeMultiple: 10, isOption: true, latestPrice: 50 };
   const future = { ...option, isOption: false, snapshot: undefined };
   const greeks = { delta: -0.4, gamma: 0.001, vega: 2, theta: -1 };

@@ -2,6 +2,7 @@ import { generateOptionSymbol } from '@/shared-core/instruments/composite-code';
 import { formatYYYYMM, isSameExpiryMonth } from '@/shared-core/instruments/expiry';
 import {
   getProductFromInstrument,
+  isShortSeriesOption,
   parseOptionInstrumentParts,
 } from '@/shared-core/instruments/instrument-id';
 import { normalizeOptionProductCode } from '@/shared-core/instruments/product-codes';
@@ -32,6 +33,7 @@ export function resolvePriceTicker({
   const code = normalizeOptionProductCode(productOpt, productUnd);
   const strike = Number(option?.strike);
   if (!option || !code || !(Number.isFinite(strike) && strike > 0)) return '';
+  if (isShortSeriesOption(instrumentId)) return '';
   return generateOptionSymbol(code, exp, option.right, strike);
 }
 

@@ -53,6 +53,7 @@ test.each([
   [{ ...meal, instrumentId: 'SR509P5800', productUnd: 'SR' }, 'SR2509P5800'],
   [{ ...meal, instrumentId: 'IO2509-C-4000', productUnd: 'IF' }, 'IO2509C4000'],
   [{ ...meal, instrumentId: 'm2509' }, ''],
+  [{ ...meal, instrumentId: 'm2509-MS-C-3000' }, ''],
 ])('%j has the ticker %s', (input, ticker) => expect(resolvePriceTicker(input)).toBe(ticker));
 
 test('an option names its month and its series', () => {
