@@ -54,6 +54,27 @@ export interface OptionGreeksMessage {
   expiry_month?: unknown;
 }
 
+const isKnown = ([, value]: [string, unknown]) => value !== null && !Number.isNaN(value);
+
+/** A message may name only the options and figures that have changed: the rest stays as those before it said. */
+export function addGreeks(
+  before: OptionGreeksMessage | undefined,
+  message: OptionGreeksMessage,
+): OptionGreeksMessage {
+  if (!isRecord(before?.optiongreeks) || !isRecord(message.optiongreeks)) return message;
+  const options: Record<string, unknown> = { ...before.optiongreeks };
+  for (const [key, entry] of Object.entries(message.optiongreeks)) {
+    const known = options[key];
+    if (isRecord(entry)) {
+      options[key] = {
+        ...(isRecord(known) && known),
+        ...Object.fromEntries(Object.entries(entry).filter(isKnown)),
+      };
+    }
+  }
+  return { ...message, optiongreeks: options };
+}
+
 /** A future's chain is named by its month (M2609), in which its options need not end: many do in the one before. */
 const monthOf = (key: string, { exp }: OptionSeriesDto, { length }: readonly OptionSeriesDto[]) =>
   (length === 1 && /[A-Z](\d{4})$/i.exec(key)?.[1]) || parseExpiryToYyMm(exp);

@@ -34,6 +34,8 @@ const isOpen = ({ market, at }: MarketView, product: Product) => market.momentAt
 
 const seconds = (time: number) => Math.floor(time / SECOND_MS);
 
+const LONGEST_SILENCE_MS = 10 * SECOND_MS;
+
 const dataview: OpenStream = (first, { instr = '' }) => {
   const [symbolId, month] = instr.split(':');
   const product = productOf(first, symbolId);
@@ -96,15 +98,26 @@ const fitterport: OpenStream = (first, { sym = '', exp = '' }) => {
   );
 };
 
+/** The whole chain first, then the options whose book or trades have changed; the others now and then. */
 const optiongreeks: OpenStream = (first, { prodUnd = '', expiry_month = '' }) => {
   const product = productOf(first, prodUnd);
   const series = product && first.market.seriesOf(product, formatYYYYMM(expiry_month));
+  const told = new Map<string, { text: string; at: number }>();
   return ofSeries(series, 2 * SECOND_MS, (view, month): OptionGreeksRecord => {
     const { strikes, price, time } = view.market.chain(month, view.at);
-    const greeks = strikes.flatMap(({ strike, call, put }) => [
-      [`C:${strike}`, greeksRecord(call, price)],
-      [`P:${strike}`, greeksRecord(put, price)],
-    ]);
+    const greeks = strikes
+      .flatMap(({ strike, call, put }) => [
+        [`C:${strike}`, greeksRecord(call, price)] as const,
+        [`P:${strike}`, greeksRecord(put, price)] as const,
+      ])
+      .filter(([key, record]) => {
+        const { mbid, mask, last, volume, openInterest } = record;
+        const text = [mbid, mask, last, volume, openInterest].join();
+        const known = told.get(key);
+        if (known?.text === text && view.at - known.at < LONGEST_SILENCE_MS) return false;
+        told.set(key, { text, at: view.at });
+        return true;
+      });
     return {
       prodUnd,
       expiry_month,

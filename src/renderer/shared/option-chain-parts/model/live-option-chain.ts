@@ -1,6 +1,6 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { Listeners } from '@/shared-core/listeners';
-import type { OptionGreeksMessage } from '@/shared-core/quotes/live-merges';
+import { addGreeks, type OptionGreeksMessage } from '@/shared-core/quotes/live-merges';
 import type { OptionChainModel, OptionChainModelSource } from './chain-model';
 import { patchOptionChainModelWithGreeks } from './greeks-patch';
 import {
@@ -28,7 +28,7 @@ export class LiveOptionChain implements OptionChainModelSource {
   }
 
   takeGreeks(message: OptionGreeksMessage): void {
-    this.#greeks = { message, at: Date.now() };
+    this.#greeks = { message: addGreeks(this.#greeks?.message, message), at: Date.now() };
     if (this.#model) this.#publish(this.#withGreeks(this.#model));
   }
 

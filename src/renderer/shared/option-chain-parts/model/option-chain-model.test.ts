@@ -108,6 +108,7 @@ describe('greeks', () => {
     expect(bid()).toBe(0);
     live.rebuild(model, loadedAt, tick({ bidPrice1: 24 }));
     expect(bid()).toBe(24);
+    live.takeGreeks({ optiongreeks: { 'C:3100': { mbid: 6 } } });
     live.loseExchange();
     expect(bid()).toBe(23);
   });

@@ -1,5 +1,6 @@
 import { Listeners } from '@/shared-core/listeners';
 import {
+  addGreeks,
   mergeLastPricesIntoMarketDto,
   mergeOptionGreeksIntoMarketDto,
   type OptionGreeksMessage,
@@ -58,7 +59,8 @@ export class LiveMarketData {
 
   takeGreeks(message: OptionGreeksMessage): void {
     if (!message.optiongreeks) return;
-    this.#greeks.set(message.expiry_month, { message, at: Date.now() });
+    const before = this.#greeks.get(message.expiry_month)?.message;
+    this.#greeks.set(message.expiry_month, { message: addGreeks(before, message), at: Date.now() });
     this.#pending ??= setTimeout(() => {
       this.#pending = undefined;
       this.#rebuild();

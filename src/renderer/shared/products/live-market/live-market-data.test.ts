@@ -42,6 +42,17 @@ it('takes a burst of greeks over at once, with the latest of each month', () => 
   expect(volatilityOf(market.getSnapshot().dto)).toBe(25);
 });
 
+it('keeps what earlier messages said of options that the latest leaves out', () => {
+  const { market } = open();
+  market.takeGreeks(greeks(30));
+  market.takeGreeks({ expiry_month: '2506', optiongreeks: { 'P:100': { iv: 28 }, 'C:100': { iv: null } } });
+  vi.advanceTimersByTime(LIVE_RECOMPUTE_MS);
+  expect(volatilityOf(market.getSnapshot().dto)).toBe(30);
+  market.takeGreeks({ expiry_month: '2506', optiongreeks: { 'P:100': { iv: 27 } } });
+  vi.advanceTimersByTime(LIVE_RECOMPUTE_MS);
+  expect(volatilityOf(market.getSnapshot().dto)).toBe(30);
+});
+
 it('moves the present price with each tick and the middle of the chart with each whole object', () => {
   const { market } = open();
   const read = () => {
