@@ -50,3 +50,13 @@ export function formatLightChartIndicatorUpdates(
   if ('ready_fit' in record) updates.isReadyFit = Boolean(record.ready_fit ?? false);
   return Object.keys(updates).length > 0 ? updates : null;
 }
+
+/** The same for the screen: new options have a volatility before it has a rank, and 0 would be the lowest of all. */
+export function readOptionIndicators(
+  record: Readonly<Record<string, unknown>>,
+): Partial<LightChartIndicators> | null {
+  const updates = formatLightChartIndicatorUpdates(record);
+  if (updates && record.atmv_percentile === null) updates.atmvPercentile = Number.NaN;
+  if (updates && record.skew_percentile === null) updates.skewPercentile = Number.NaN;
+  return updates;
+}

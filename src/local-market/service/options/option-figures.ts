@@ -17,6 +17,9 @@ export function daysLeft(expiry: number, at: number): number {
   return expiry > at ? Math.max(1, Math.round((expiry - at) / DAY_MS)) : 0;
 }
 
+/** So long a month has no past that its volatility could be compared with. */
+const DAYS_BEFORE_RANK = 5;
+
 /** How a month's volatilities stand. */
 export function volatilityFigures(
   { market, at }: MarketView,
@@ -25,12 +28,14 @@ export function volatilityFigures(
   const now = market.indicators(series, at);
   const fit = market.fit(series, at);
   const known = (value: number) => (fit === 'none' ? null : figure(value));
+  const isNew = market.momentAt(at, series.product).day - series.firstDay < DAYS_BEFORE_RANK;
+  const rank = (value: number) => (isNew ? null : known(value));
   return {
     atmv: known(now.atm),
     atmv_1d_pre: known(now.previousAtm),
-    atmv_percentile: known(now.atmPercentile),
+    atmv_percentile: rank(now.atmPercentile),
     skew: known(now.skew),
-    skew_percentile: known(now.skewPercentile),
+    skew_percentile: rank(now.skewPercentile),
     rv22: figure(now.realised),
     ready_fit: Number(fit === 'ready'),
   };

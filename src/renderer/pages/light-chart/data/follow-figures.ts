@@ -4,10 +4,7 @@ import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
-import {
-  buildLightChartPriceInfo,
-  formatLightChartIndicatorUpdates,
-} from '@/shared-core/series/light-chart-header';
+import { buildLightChartPriceInfo, readOptionIndicators } from '@/shared-core/series/light-chart-header';
 import { buildOptionChainDataviewFilter } from '@/shared-realtime/chain-filters';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { recordTime } from '@/shared-realtime/record-time';
@@ -54,7 +51,7 @@ export function followFigures(
     setPrice(changes);
   };
   const hearVolatility = (record: StreamRecord, arrivedAt?: number) => {
-    const changes = formatLightChartIndicatorUpdates(record);
+    const changes = readOptionIndicators(record);
     if (!changes) return;
     latest.hear({ ...changes }, recordTime(record, arrivedAt));
     readStore().updateOptionMetrics(changes);
@@ -72,7 +69,7 @@ export function followFigures(
     });
     const indicators = volatilityQueries.indicators(profile.productUnd, expiry);
     take(queries.fetchQuery({ ...indicators, ...freshness }), (record) => {
-      const changes = formatLightChartIndicatorUpdates({ ...record });
+      const changes = readOptionIndicators({ ...record });
       if (changes) readStore().updateOptionMetrics(latest.withoutOlder({ ...changes }, askedAt));
     });
   };

@@ -1,4 +1,5 @@
 import { expect, it, test } from 'vitest';
+import { readOptionIndicators } from '@/shared-core/series/light-chart-header';
 import { formatMetricValue, knownPercentile, toOptionMetrics, volatilityChange } from './option-metrics';
 
 test.each([
@@ -20,6 +21,14 @@ test.each([
   [undefined, 15.2, null],
 ])('knows the percentile %s of the figure %s as %s', (value, ranked, known) => {
   expect(knownPercentile(value, ranked)).toBe(known);
+});
+
+it.each([
+  [{ atmv: 15.2, skew: 0.4, atmv_percentile: null, skew_percentile: null }, [null, null]],
+  [{ atmv: 15.2, skew: 0.4, atmv_percentile: 0, skew_percentile: 12 }, [0, 12]],
+])('tells options without a rank yet from those at their lowest: %j', (record, ranks) => {
+  const { iv, skew, ivPercentile, skewPercentile } = toOptionMetrics(readOptionIndicators(record)!);
+  expect([knownPercentile(ivPercentile, iv), knownPercentile(skewPercentile, skew)]).toEqual(ranks);
 });
 
 it('knows no change of a volatility that is missing on one of the two days', () => {

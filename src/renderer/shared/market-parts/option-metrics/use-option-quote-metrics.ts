@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
-import { formatLightChartIndicatorUpdates } from '@/shared-core/series/light-chart-header';
+import { readOptionIndicators } from '@/shared-core/series/light-chart-header';
 import { type OptionMetrics, toOptionMetrics } from './option-metrics';
 
 const NO_METRICS: OptionMetrics = {};
@@ -21,7 +21,7 @@ export function useOptionQuoteMetrics(
     enabled: isWanted,
   });
   const metrics = useMemo(() => {
-    const fields = isWanted && data ? formatLightChartIndicatorUpdates({ ...data }) : null;
+    const fields = isWanted && data ? readOptionIndicators({ ...data }) : null;
     return fields ? toOptionMetrics(fields) : NO_METRICS;
   }, [isWanted, data]);
   return { metrics, refetch, isLoading: isWanted && isPending };
