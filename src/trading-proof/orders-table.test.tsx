@@ -116,10 +116,12 @@ it('shows as many lots of an order as there are in its trades', async () => {
   await complete(terminal.windows[0].invoke({ type: 'place-order', input: { ...terms, price } }));
   await pass(5000);
 
-  const trades = readCells(screen.getByRole('grid', { name: '成交' }), '报单编号', '手数');
-  const lotsOf = (sysId: string | undefined) =>
-    trades.filter(([id]) => id === sysId).reduce((sum, [, lots]) => sum + Number(lots), 0);
+  const trades = readCells(screen.getByRole('grid', { name: '成交' }), '报单编号', '合约', '手数');
+  const lotsOf = (...order: (string | undefined)[]) =>
+    trades
+      .filter(([sysId, contract]) => sysId === order[0] && contract === order[1])
+      .reduce((sum, [, , lots]) => sum + Number(lots), 0);
   expect(readTable()[0]?.[4]).toBe('部分成交');
-  for (const [sysId, , , traded] of readTable())
-    expect([sysId, lotsOf(sysId)]).toEqual([sysId, Number(traded) || 0]);
+  for (const [sysId, contract, , traded] of readTable())
+    expect([sysId, contract, lotsOf(sysId, contract)]).toEqual([sysId, contract, Number(traded) || 0]);
 });

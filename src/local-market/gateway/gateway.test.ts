@@ -393,10 +393,11 @@ describe('the gateway can be told', () => {
     await misbehave(gateway, { kind: 'partial-fill', volume: 1 }, { kind: 'reject-cancel' });
     const part = sell();
     await client.request('order.new', part);
-    const { order_sys_id } = await client.hears('order.update', (row) => row.order_status === 'PART_FILLED');
-    await client.request('order.cancel', { order_sys_id });
+    const order = await client.hears('order.update', (row) => row.order_status === 'PART_FILLED');
+    const { order_sys_id, exchange_id } = order;
+    await client.request('order.cancel', { order_sys_id, exchange_id });
     expect(await client.hears('error')).toMatchObject({ context: 'ErrRtnOrderAction' });
-    await client.request('order.cancel', { order_sys_id });
+    await client.request('order.cancel', { order_sys_id, exchange_id });
     await client.hears('order.update', (row) => row.order_status === 'CANCELED');
     expect(updatesOf(client, part.client_order_id)).toEqual(['SUBMITTED', 'PART_FILLED', 'CANCELED']);
   });

@@ -96,7 +96,9 @@ export function findCancelLie(order: CancelledOrder, { orders, notices }: Eviden
   const isWorking = orders.some(
     (known) =>
       known.status === 'WORKING' &&
-      (orderSysId ? known.sysId === orderSysId : known.clientOrderId === clientOrderId),
+      (orderSysId
+        ? known.sysId === orderSysId && known.contractId === order.instrumentId
+        : known.clientOrderId === clientOrderId),
   );
   const wasTold = notices.some(
     (notice) => isAboutCancel(notice) && !isAboutLoss(notice) && namesOrder(notice, order),

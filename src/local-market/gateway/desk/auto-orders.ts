@@ -45,7 +45,7 @@ export class AutoOrders {
         onRefusal(child, result);
         break;
       }
-      children.push({ ...part, clientOrderId: childId, orderSysId: result.sysId });
+      children.push({ ...part, clientOrderId: childId });
     }
     const order: AutoOrder = { parentId, terms, mode, children };
     store.update({ autoOrders: [...store.current.autoOrders, order] });
@@ -53,9 +53,9 @@ export class AutoOrders {
     return order;
   }
 
-  noteOrder({ sysId }: Order): void {
+  noteOrder(order: Order): void {
     const parent = this.#context.store.current.autoOrders.find(({ children }) =>
-      children.some(({ orderSysId }) => orderSysId === sysId),
+      children.some(({ clientOrderId }) => clientOrderId === order.clientOrderId),
     );
     if (parent) this.#context.onChange(parent);
   }

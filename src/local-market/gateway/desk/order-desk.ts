@@ -7,7 +7,14 @@ import type { Quote } from '../contracts/quote';
 import type { Quotes } from '../contracts/quotes';
 import { legsOf } from '../exchange/legs';
 import { queueAheadOf, reachableLevels, serveRestingOrder, takeLevels } from '../exchange/matching';
-import { isWorking, type Order, type OrderTerms, remainingOf } from '../exchange/order';
+import {
+  isSameOrder,
+  isWorking,
+  type Order,
+  type OrderNumber,
+  type OrderTerms,
+  remainingOf,
+} from '../exchange/order';
 import { findExchangeRefusal } from '../exchange/order-checks';
 import type { FaultPlan } from '../faults/fault-plan';
 import { findClosingRefusal } from './closing';
@@ -78,8 +85,8 @@ export class OrderDesk {
   }
 
   /** An order that still works afterwards has not been let go. */
-  cancel(sysId: string): Order | Refusal {
-    const order = this.find(sysId);
+  cancel(number: OrderNumber): Order | Refusal {
+    const order = this.#context.store.current.orders.find((known) => isSameOrder(known, number));
     if (!order) return { code: 'ORDER_NOT_FOUND', message: 'CTP:撤单找不到相应报单' };
     if (!isWorking(order)) return { code: '26', message: 'CTP:报单已全成交或已撤销，不能再撤' };
     this.#records.count(order.contractId, 'cancels');
@@ -89,10 +96,6 @@ export class OrderDesk {
       return order;
     }
     return this.#records.change(order, { status: 'CANCELED', statusMessage: '已撤单' });
-  }
-
-  find(sysId: string): Order | undefined {
-    return this.#records.find(sysId);
   }
 
   /** The market has moved on: resting orders may trade now. */

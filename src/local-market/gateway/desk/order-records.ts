@@ -1,6 +1,6 @@
 import type { AccountStore } from '../account/account-store';
 import { bookFill, type Fill } from '../exchange/book-fill';
-import type { Order, Trade } from '../exchange/order';
+import { isSameOrder, type Order, type Trade } from '../exchange/order';
 import { NO_ORDERS, type OrderCounts } from '../exchange/order-counts';
 
 export interface OrderReports {
@@ -25,16 +25,13 @@ export class OrderRecords {
     this.#context = context;
   }
 
-  find(sysId: string): Order | undefined {
-    return this.#context.store.current.orders.find((order) => order.sysId === sysId.trim());
-  }
-
   add(terms: Omit<Order, 'sysId' | 'orderRef' | 'tradingDay' | 'insertedAt' | 'updatedAt'>): Order {
     const { now, tradingDay, store, reports } = this.#context;
     const { orders } = store.current;
     const times = { tradingDay: tradingDay(), insertedAt: now(), updatedAt: now() };
-    // The day's first order is number 1 again; the front's own references go on.
-    const sysId = String(Number(orders.at(-1)?.sysId ?? 0) + 1);
+    // An exchange's first order of the day is number 1 again; the front's own references go on.
+    const before = orders.findLast(({ exchange }) => exchange === terms.exchange);
+    const sysId = String(Number(before?.sysId ?? 0) + 1);
     const order = { ...terms, ...times, sysId, orderRef: String(store.nextNumber()) };
     store.update({ orders: [...orders, order] });
     this.count(order.contractId, 'orders');
@@ -53,7 +50,7 @@ export class OrderRecords {
   replace(changed: Order): void {
     const { store } = this.#context;
     const { orders } = store.current;
-    store.update({ orders: orders.map((order) => (order.sysId === changed.sysId ? changed : order)) });
+    store.update({ orders: orders.map((order) => (isSameOrder(order, changed) ? changed : order)) });
   }
 
   addTrade(order: Order, fill: Fill): void {
@@ -71,7 +68,7 @@ export class OrderRecords {
     const trade: Trade = {
       ...terms,
       ...results,
-      tradeId: String(number),
+      tradeId: String(1 + current.trades.filter(({ exchange }) => exchange === contract.exchange).length),
       orderSysId: order.sysId,
       contractId: contract.id,
       exchange: contract.exchange,

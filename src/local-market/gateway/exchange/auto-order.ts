@@ -8,7 +8,6 @@ export interface AutoChild {
   readonly clientOrderId: string;
   readonly offset: Offset;
   readonly volume: number;
-  readonly orderSysId: string;
 }
 
 /** An order that closes what can be closed and opens the rest. */

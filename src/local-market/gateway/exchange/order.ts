@@ -19,7 +19,7 @@ export interface OrderTerms {
 
 /** An order as the exchange has it. */
 export interface Order extends OrderTerms {
-  /** The exchange's number. */
+  /** The exchange's number: each one counts its own orders. */
   readonly sysId: string;
   readonly exchange: string;
   readonly clientOrderId: string;
@@ -36,6 +36,11 @@ export interface Order extends OrderTerms {
   /** Lots that came to the same price before it. */
   readonly queueAhead: number;
 }
+
+export type OrderNumber = Pick<Order, 'sysId' | 'exchange'>;
+
+export const isSameOrder = (one: OrderNumber, other: OrderNumber): boolean =>
+  one.sysId === other.sysId && one.exchange === other.exchange;
 
 export const isWorking = ({ status }: Order) => status === 'WORKING';
 

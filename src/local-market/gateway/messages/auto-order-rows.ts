@@ -16,7 +16,7 @@ export function autoOrderRow(order: AutoOrder, orders: readonly Order[]): Gatewa
   const { parentId, terms, mode, children } = order;
   const sent = children.map((child) => ({
     child,
-    order: orders.find(({ sysId }) => sysId === child.orderSysId),
+    order: orders.find(({ clientOrderId }) => clientOrderId === child.clientOrderId),
   }));
   const closing = sent.filter(({ child }) => child.offset !== 'OPEN');
   const opening = sent.find(({ child }) => child.offset === 'OPEN');

@@ -6,7 +6,7 @@ import { type LockContext, LockPlans } from '../desk/lock-plans';
 import type { OrderRequest } from '../desk/order-desk';
 import { isRefusal, type Refusal } from '../desk/refusal';
 import { AUTO_MODES } from '../exchange/auto-order';
-import { isWorking, type Order } from '../exchange/order';
+import { isSameOrder, isWorking, type Order, type OrderNumber } from '../exchange/order';
 import type { TradingSession } from '../session/trading-session';
 import { autoOrderRow } from './auto-order-rows';
 import { readOrder } from './read-order';
@@ -94,7 +94,7 @@ export function createOrderHandlers(context: OrderHandlersContext): Handlers<Ord
       const order = findOrder(store.current.orders, data);
       const result: Order | Refusal = !session.mayTrade
         ? NOT_READY
-        : orders.cancel(order?.sysId ?? readText(data.order_sys_id));
+        : orders.cancel(order ?? readOrderNumber(data));
       const ids = {
         client_order_id: readText(data.client_order_id),
         cancel_intent_id: `cancel-${order?.sysId ?? ''}`,
@@ -159,10 +159,15 @@ function refuse(reply: Reply, refusal: Refusal, data: GatewayData): void {
   });
 }
 
+const readOrderNumber = (data: GatewayData): OrderNumber => ({
+  sysId: readText(data.order_sys_id).trim(),
+  exchange: readText(data.exchange_id),
+});
+
 /** The exchange's number counts first; an order that has none yet goes by the client's id. */
 function findOrder(orders: readonly Order[], data: GatewayData): Order | undefined {
-  const sysId = readText(data.order_sys_id).trim();
-  if (sysId) return orders.find((order) => order.sysId === sysId);
+  const number = readOrderNumber(data);
+  if (number.sysId) return orders.find((order) => isSameOrder(order, number));
   const clientOrderId = readText(data.client_order_id);
   return orders.find((order) => order.clientOrderId === clientOrderId && isWorking(order));
 }

@@ -1,7 +1,7 @@
 import { readRecord, readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
 import { isRefusal, type Refusal } from '../desk/refusal';
-import { isWorking, type Order } from '../exchange/order';
+import { isSameOrder, isWorking, type Order } from '../exchange/order';
 import type { TradingSession } from '../session/trading-session';
 import { readOrder } from './read-order';
 import type { Handlers } from './reply';
@@ -23,7 +23,10 @@ export function createReplaceHandler(counter: Counter, session: TradingSession):
         client_order_id: readText(newOrder.client_order_id),
       };
       const request = readOrder(newOrder);
-      const targets = findTargets(cancelOrderIds.map((id) => orders.find(id)));
+      const { exchange = '' } = counter.contracts.find(readText(newOrder.instrument_id), counter.now()) ?? {};
+      const findOrder = (id: string) =>
+        counter.account.orders.find((order) => isSameOrder(order, { sysId: id.trim(), exchange }));
+      const targets = findTargets(cancelOrderIds.map(findOrder));
       const refusal = [session.mayTrade ? request : NOT_READY, targets].find(isRefusal);
       if (refusal || isRefusal(request) || isRefusal(targets)) {
         reply.refuse(refusal ?? NOT_FOUND, { ...ids, cancel_order_ids: cancelOrderIds });
@@ -46,7 +49,7 @@ export function createReplaceHandler(counter: Counter, session: TradingSession):
           submit_evidence: '',
           ...(error && { error: { code: error.code, message: error.message } }),
         });
-      const canceled = targets.filter(isWorking).map((order) => orders.cancel(order.sysId));
+      const canceled = targets.filter(isWorking).map((order) => orders.cancel(order));
       if (canceled.some((result) => !isRefusal(result) && isWorking(result))) {
         tell('CANCEL_REJECTED', NOT_CANCELED);
         return;
