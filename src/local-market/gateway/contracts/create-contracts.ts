@@ -41,15 +41,19 @@ export function createContracts(market: SimulatedMarket, product: Product, at: n
 function optionsOf(market: SimulatedMarket, series: OptionSeries, at: number): Option[] {
   const { product, terms, exp, expDate, underlying } = series;
   const volumes = orderVolumes(product, 'option');
-  const productId =
-    product.exchange === 'CFFEX' ? product.optionCode : optionProductIdOf(productIdOf(underlying.code));
+  const productIdFor = (right: Right) => {
+    if (product.exchange === 'CFFEX') return product.optionCode;
+    const future = productIdOf(underlying.code);
+    // Zhengzhou has calls and puts as two products.
+    return product.exchange === 'CZCE' ? future + right : optionProductFromBase(future).toLowerCase();
+  };
   const create = (right: Right, strike: number): Option => ({
     kind: 'option',
     id: optionCode(series, right, strike),
     name: `${nameWithMonth(product.name, exp)}${RIGHT_NAMES[right]}${strike}`,
     exchange: product.exchange,
     product,
-    productId,
+    productId: productIdFor(right),
     multiplier: terms.multiplier,
     tick: terms.tick,
     lastDay: expDate,
@@ -83,11 +87,6 @@ function spreadsBetween(product: Product, futures: readonly Future[]): Spread[] 
 }
 
 const productIdOf = (contractCode: string) => contractCode.replace(/\d+$/, '');
-
-const optionProductIdOf = (productId: string) =>
-  productId === productId.toUpperCase()
-    ? optionProductFromBase(productId)
-    : optionProductFromBase(productId).toLowerCase();
 
 function orderVolumes({ code, optionCode: ownCode }: Product, type: 'future' | 'option') {
   const listed = type === 'future' ? code : ownCode === code ? optionProductFromBase(code) : ownCode;

@@ -34,9 +34,9 @@ export class CatalogueFeed {
   async pushProducts(push: Push): Promise<void> {
     const items: GatewayData[] = [];
     for await (const contracts of this.#contractsByProduct()) {
-      const future = contracts.find(({ kind }) => kind === 'future');
-      const option = contracts.find(({ kind }) => kind === 'option');
-      for (const contract of [future, option]) if (contract) items.push(productRow(contract));
+      const outright = contracts.filter(({ kind }) => kind !== 'spread');
+      const products = new Map(outright.map((contract) => [contract.productId, contract]));
+      items.push(...[...products.values()].map(productRow));
     }
     push('product.list', { items });
   }

@@ -27,7 +27,13 @@ export function instrumentRow(contract: Contract): GatewayData {
     max_limit_order_volume: contract.limitOrderMaxVolume,
   };
   if (contract.kind !== 'option')
-    return { ...row, options_type: '', underlying_instrument_id: '', strike_price: 0 };
+    return {
+      ...row,
+      options_type: '',
+      // What counters write where a field says nothing: the product, and the mark for a price that does not exist.
+      underlying_instrument_id: contract.productId,
+      strike_price: Number.MAX_VALUE,
+    };
   return {
     ...row,
     options_type: OPTION_TYPES[contract.right],
