@@ -58,6 +58,11 @@ export function resolveTradeMarket(exchange?: string | null): TradeMarket {
   return COMMODITY_EXCHANGES.has(code) ? 'commodity' : 'union';
 }
 
+/** COMEX or CBOT. What names no exchange is at home. */
+export function isForeignExchange(exchange: string | null | undefined): boolean {
+  return /^[A-Z]+$/i.test(exchange?.trim() ?? '') && resolveTradeMarket(exchange) === 'union';
+}
+
 export function scheduleFor(market: TradeMarket): Schedule {
   return SCHEDULES[market];
 }

@@ -110,6 +110,11 @@ export function findProductProfile(
   );
 }
 
+/** What brokers here trade: some foreign products bear the letters of one at home, as corn those of thermal coal. */
+export const domesticProfiles = <Profile extends Pick<ProductProfile, 'isOverseas'>>(
+  profiles: readonly Profile[],
+): Profile[] => profiles.filter(({ isOverseas }) => !isOverseas);
+
 export function getExchangeCode(profile: Pick<ProductProfile, 'exchange'>): string {
   return profile.exchange;
 }

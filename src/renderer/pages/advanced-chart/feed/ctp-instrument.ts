@@ -1,4 +1,5 @@
 import type { Instrument } from '@/ctp-trading/records/catalog';
+import { isForeignExchange } from '@/shared-core/calendar/trade-time';
 import { findOptionBySymbol } from '@/shared-core/instruments/catalogue-index';
 import { parseCompositeCode, toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
 import { toUnderlyingProductCode } from '@/shared-core/instruments/product-codes';
@@ -25,9 +26,17 @@ export function resolveCtpInstrument(
 ): string {
   const { productCode = '', expiration, right } = parseCompositeCode(symbol.toUpperCase());
   if (instruments.length === 0 || !expiration || /^\d/.test(productCode)) return '';
+  if (isForeignExchange(exchange)) return '';
   if (right)
     return findOptionBySymbol(instruments, symbolKey(symbol)) ?? exchangeCode(symbol.toUpperCase(), exchange);
   const productUnd = toUnderlyingProductCode(productCode);
-  const profile = { isETF: false, productUnd, symbolUnd: '', productOpt: '', symbolId: '' };
+  const profile = {
+    isETF: false,
+    isOverseas: false,
+    productUnd,
+    symbolUnd: '',
+    productOpt: '',
+    symbolId: '',
+  };
   return resolveCtpUnderlyingContractCode(profile, expiration, instruments);
 }

@@ -1,7 +1,11 @@
 import type { Position } from '@/ctp-trading/records/position';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { type OptionRight, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
-import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
+import {
+  domesticProfiles,
+  findProductProfile,
+  type ProductProfile,
+} from '@/shared-core/products/product-profile';
 
 /** The lots of one position: below zero for a short one. */
 export interface StrikePositionFutureItem {
@@ -25,12 +29,13 @@ export function buildStrikePositionItems(
   positions: readonly Position[],
   profiles: readonly ProductProfile[],
 ): Items {
+  const traded = domesticProfiles(profiles);
   const options: StrikePositionItem[] = [];
   const futures: StrikePositionFutureItem[] = [];
   for (const { instrumentId, position, posDirection } of positions) {
     if (position <= 0) continue;
     const id = parseInstrumentId(instrumentId);
-    if (!id.month || findProductProfile(profiles, id.product)?.productUnd !== activeProductUnd) continue;
+    if (!id.month || findProductProfile(traded, id.product)?.productUnd !== activeProductUnd) continue;
     // What is held is shown, also in a month that has no options, or none any more.
     const expiration = formatYYYYMM(id.month);
     const quantity = posDirection === 'SHORT' ? -position : position;

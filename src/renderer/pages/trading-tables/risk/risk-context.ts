@@ -5,7 +5,7 @@ import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { formatTime, parseDay, TIME_FORMATS } from '@/shared-core/clock';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { domesticProfiles, type ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveProductCandidatesForInstrument } from '../../../shared/order-tickets/ticket/product-lookup';
 import { productLabel } from '../../../shared/trading/instruments/product-label';
 import { resolveProfileSelectionFromInstrument } from '../../../shared/trading/positions/linked-products';
@@ -62,7 +62,7 @@ export function findPositionProfile(
 ): ProductProfile | undefined {
   const productId = instrument?.productId || getProductFromInstrument(instrumentId);
   const candidates = resolveProductCandidatesForInstrument(instrumentId, productId, { isOption });
-  return profiles.find(({ productOpt, productUnd }) =>
+  return domesticProfiles(profiles).find(({ productOpt, productUnd }) =>
     [productOpt, productUnd].some((code) => code && candidates.includes(normalizeCode(code))),
   );
 }

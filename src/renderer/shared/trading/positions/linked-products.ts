@@ -3,7 +3,11 @@ import { indexInstruments, instrumentsOfProduct } from '@/shared-core/instrument
 import { expiryMonthCodeCandidates, formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import { getCtpProductId } from '@/shared-core/instruments/product-codes';
-import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
+import {
+  domesticProfiles,
+  findProductProfile,
+  type ProductProfile,
+} from '@/shared-core/products/product-profile';
 
 export type ProfileSelection =
   | { readonly status: 'resolved'; readonly profile: ProductProfile; readonly expiration: string }
@@ -16,7 +20,7 @@ export function resolveProfileSelectionFromInstrument(
 ): ProfileSelection {
   const { product, month } = parseInstrumentId(instrumentId);
   if (!product || expiryMonthCodeCandidates(month).length === 0) return { status: 'invalid-instrument' };
-  const profile = findProductProfile(profiles, product);
+  const profile = findProductProfile(domesticProfiles(profiles), product);
   if (!profile) return { status: 'missing-profile' };
   const wanted = formatYYYYMM(month);
   const expiration = profile.availableExpirations.find(({ exp }) => formatYYYYMM(exp) === wanted)?.exp;
@@ -25,7 +29,7 @@ export function resolveProfileSelectionFromInstrument(
 
 type UnderlyingProfile = Pick<
   ProductProfile,
-  'isETF' | 'productUnd' | 'symbolUnd' | 'productOpt' | 'symbolId'
+  'isETF' | 'isOverseas' | 'productUnd' | 'symbolUnd' | 'productOpt' | 'symbolId'
 >;
 
 /** The futures contract under a product's options of that month; empty where the trading front has none. */
@@ -34,7 +38,7 @@ export function resolveCtpUnderlyingContractCode(
   expiration: string | null | undefined,
   instruments: readonly Pick<Instrument, 'instrumentId' | 'productId'>[],
 ): string {
-  if (!profile || profile.isETF || !expiration) return '';
+  if (!profile || profile.isETF || profile.isOverseas || !expiration) return '';
   const months = expiryMonthCodeCandidates(expiration);
   if (months.length === 0) return '';
   const { productUnd, symbolUnd, productOpt, symbolId } = profile;

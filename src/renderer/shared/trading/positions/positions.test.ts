@@ -170,4 +170,11 @@ describe('the product of an instrument', () => {
     expect(resolveCtpUnderlyingContractCode(profile, '202705', listed)).toBe(code);
     expect(resolveCtpUnderlyingContractCode({ ...profile, isETF: true }, '202705', listed)).toBe('');
   });
+
+  it('is never a foreign one that bears the same letters', () => {
+    const corn = { ...profile, productUnd: 'ZC', productOpt: 'ZC', exchange: 'CBOT', isOverseas: true };
+    const coal = [{ instrumentId: 'ZC705', productId: 'ZC' }];
+    expect(resolveCtpUnderlyingContractCode(corn, '202705', coal)).toBe('');
+    expect(resolveProfileSelectionFromInstrument('ZC705', [corn]).status).toBe('missing-profile');
+  });
 });

@@ -1,4 +1,5 @@
 import type { Instrument } from '@/ctp-trading/records/catalog';
+import { isForeignExchange } from '@/shared-core/calendar/trade-time';
 import { calculateChangePercentage, toFiniteNumber } from '@/shared-core/format/numbers';
 import { getTickPrecision } from '@/shared-core/format/prices';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
@@ -19,11 +20,14 @@ export type MatchedInstrument = Pick<Instrument, 'instrumentId' | 'exchangeId'>;
 
 /** The futures contract that an entry stands for, the same as the one to which it turns the widgets of a tab. */
 export function resolveWatchlistInstrument(
-  { productUnd, expiration }: Pick<WatchlistEntry, 'productUnd' | 'expiration'>,
+  { productUnd, expiration, item }: WatchlistEntry<WatchlistItemLike & { readonly exchange?: string }>,
   profile: ProductProfile | undefined,
   instruments: readonly Instrument[],
 ): MatchedInstrument | null {
-  const product = profile ?? { productUnd, symbolUnd: '', productOpt: '', symbolId: '', isETF: false };
+  const isOverseas = isForeignExchange(item.exchange);
+  const product = profile ?? {
+    ...{ productUnd, symbolUnd: '', productOpt: '', symbolId: '', isETF: false, isOverseas },
+  };
   const code = resolveCtpUnderlyingContractCode(product, expiration, instruments);
   return indexInstruments(instruments).get(code) ?? null;
 }

@@ -1,7 +1,7 @@
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { Position, Positions } from '@/ctp-trading/records/position';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { domesticProfiles, type ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveProductCandidatesForInstrument } from '../../order-tickets/ticket/product-lookup';
 import { partitionCatalogCombinationPositions } from '../../trading/positions/combination-positions';
 import type { PositionSummary, WatchlistRow } from './watchlist-row';
@@ -14,7 +14,7 @@ export function findPositionProductUnd(
 ): string | null {
   const instrument = indexInstruments(instruments).get(instrumentId);
   const candidates = resolveProductCandidatesForInstrument(instrumentId, instrument?.productId);
-  const found = profiles.find((profile) =>
+  const found = domesticProfiles(profiles).find((profile) =>
     [profile.productUnd, profile.productOpt].some((code) => candidates.includes(code.toUpperCase())),
   );
   return found?.productUnd ?? null;

@@ -4,7 +4,7 @@ import { type Position, positionKey } from '@/ctp-trading/records/position';
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { domesticProfiles, type ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveProductCandidatesForInstrument } from '../../../../shared/order-tickets/ticket/product-lookup';
 import { productLabel } from '../../../../shared/trading/instruments/product-label';
 import { calcOpenAvgPrice, calcPositionAvgPrice } from '../../../../shared/trading/positions/average-price';
@@ -38,11 +38,11 @@ export const getPositionRowId = ({
 export function resolvePositionUnderlying(
   productId: string,
   fallbackLabel: string,
-  profiles: readonly Pick<ProductProfile, 'productOpt' | 'productUnd' | 'productAlias'>[],
+  profiles: readonly Pick<ProductProfile, 'isOverseas' | 'productOpt' | 'productUnd' | 'productAlias'>[],
   { instrumentId, isOption }: { instrumentId: string; isOption: boolean },
 ): Pick<PositionRow, 'underlyingId' | 'underlyingLabel'> {
   const candidates = resolveProductCandidatesForInstrument(instrumentId, productId, { isOption });
-  const profile = profiles.find(({ productOpt, productUnd }) =>
+  const profile = domesticProfiles(profiles).find(({ productOpt, productUnd }) =>
     [productOpt, productUnd].some((code) => candidates.includes(normalizeCode(code))),
   );
   return {
