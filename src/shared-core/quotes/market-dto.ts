@@ -49,6 +49,8 @@ export interface UnderlyingDto {
   s?: string;
   /** last price */
   l?: Figure;
+  /** the exchange's contract code */
+  cc?: string | null;
   /** Ask and bid come only with live prices. */
   a?: Figure;
   b?: Figure;

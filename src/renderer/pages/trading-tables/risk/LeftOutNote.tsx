@@ -3,6 +3,7 @@ import type { LeftOutLots } from './curve-legs';
 const REASONS: Record<LeftOutLots['reason'], string> = {
   offset: '多空对锁',
   'short-series': '短期系列期权',
+  unquoted: '期权行情中无此合约',
   'unknown-contract': '合约无法识别',
 };
 

@@ -1,5 +1,7 @@
+import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { marketQueries } from '@/http/market/market-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
@@ -15,7 +17,7 @@ import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import type { Market } from '../positions/model/live-figures';
 import { useLiveMarket } from '../positions/use-live-market';
 import { arrangeRiskRows } from './arrange-risk';
-import { buildCurveInput, type CurveInput, getCurveKey } from './curve-legs';
+import { buildCurveInput, type CurveInput, getCurveKey, leaveOutUnquoted } from './curve-legs';
 import { LeftOutNote } from './LeftOutNote';
 import { POSITION_RISK_DEFAULT_SORTING, readPositionRiskGroupingMode } from './risk-config';
 import type { PositionRiskEntry } from './risk-context';
@@ -47,7 +49,24 @@ export default function PositionRiskAnalysisPanel({ entries, ...props }: PanelPr
     );
   }
   if (!input) return <WidgetNotice>{activeProfile.productAlias} 暂无持仓</WidgetNotice>;
-  return <Curve key={activeProfile.productUnd} widgetId={widgetId} profile={activeProfile} input={input} />;
+  return (
+    <QuotedCurve key={activeProfile.productUnd} widgetId={widgetId} profile={activeProfile} input={input} />
+  );
+}
+
+/** The curve is drawn on the same market data. */
+function QuotedCurve({ profile, input, widgetId }: CurveProps) {
+  const { data } = useQuery(marketQueries.dto(profile.productUnd, [...input.expirations]));
+  const quoted = data
+    ? leaveOutUnquoted(
+        input,
+        data,
+        profile.availableExpirations.map(({ exp }) => exp),
+      )
+    : input;
+  const shown = useSameCurve(quoted);
+  if (!shown) return <WidgetNotice>{profile.productAlias} 的持仓合约暂无期权行情，无法绘制曲线</WidgetNotice>;
+  return <Curve widgetId={widgetId} profile={profile} input={shown} />;
 }
 
 /** That of the table's first row. Its options' greeks are not known here. */
@@ -85,6 +104,10 @@ function useCurveInput(
         : undefined,
     [entries, profile, instruments, products],
   );
+  return useSameCurve(current);
+}
+
+function useSameCurve(current: CurveInput | undefined): CurveInput | undefined {
   const key = getCurveKey(current);
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   return useMemo(() => current, [key]);

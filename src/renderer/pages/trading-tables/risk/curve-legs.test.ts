@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { Position } from '@/ctp-trading/records/position';
-import { buildCurveInput } from './curve-legs';
+import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
+import { buildCurveInput, leaveOutUnquoted } from './curve-legs';
 import type { PositionRiskEntry } from './risk-context';
 
 const IDS = ['m2609-C-3000', 'm2607-P-2900', 'm2609', 'm2608'];
@@ -64,4 +65,39 @@ it('stands on the earliest month with options', () => {
   expect(read(held('m2608', 1, 9), held('m2609', 1, 9))).toEqual(['202609', ['202608', '202609']]);
   expect(read(held('m2608', 1, 9))).toEqual(['202607', ['202607', '202608']]);
   expect([read(held('m2609', 1, 9), held('m2609', -1, 8)), read()]).toEqual([undefined, undefined]);
+});
+
+describe('what the market data lack', () => {
+  const listedMonths = ['202607', '202609'];
+  const quoted = {
+    '3000': { c: { cc: 'M2609C3000' }, p: {} },
+    '2950.0': { c: null, p: { cc: 'm2609-P-2950' } },
+  };
+  const dto = {
+    context: { i: { i: [{ s: 'M2609', cc: 'm2609' }], c: { M2609: { exp: '20260807', s: quoted } } } },
+  } as unknown as LiveMarketDto;
+  const known = [held('m2609-C-3000', 1, 90), held('m2609-P-2950', -1, 40), held('m2609', -1, 3000)];
+
+  it('is left out of the curve, and no neighbour takes its place', () => {
+    // The earliest month has ended, a strike is new, and no options are written on the other future.
+    const missing = [held('m2607-P-2900', -1, 9), held('m2609-P-2900', 2, 20), held('m2608', 3, 2990)];
+    const curve = leaveOutUnquoted(build(...missing, ...known)!, dto, listedMonths);
+    expect(curve).toMatchObject({ activeExpiration: '202609', expirations: ['202609'] });
+    expect([...curve!.optionLegs, ...curve!.underlyingLegs].map(({ symbol }) => symbol)).toEqual(
+      known.map(({ position }) => position.instrumentId),
+    );
+    expect(curve!.leftOut.map(({ instrumentId, lots }) => [instrumentId, lots])).toEqual([
+      ...[
+        ['m2607-P-2900', 1],
+        ['m2609-P-2900', 2],
+        ['m2608', 3],
+      ],
+    ]);
+    expect(leaveOutUnquoted(build(...missing)!, dto, listedMonths)).toBeUndefined();
+  });
+
+  it('is nothing as a rule', () => {
+    const curve = build(...known)!;
+    expect(leaveOutUnquoted(curve, dto, listedMonths)).toBe(curve);
+  });
 });

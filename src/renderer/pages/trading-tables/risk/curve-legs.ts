@@ -1,8 +1,13 @@
 import type { Instrument, Product } from '@/ctp-trading/records/catalog';
 import type { Position } from '@/ctp-trading/records/position';
-import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
+import { normalizeCode, normalizeContractCode } from '@/ctp-trading/vocabulary/parse';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { isShortSeriesOption, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
+import {
+  type LiveMarketDto,
+  normalizeOptionChainContracts,
+  type OptionSeriesDto,
+} from '@/shared-core/quotes/market-dto';
 import type { SessionOptionLeg, SessionUnderlyingLeg } from '@/strategy-core/session/session-types';
 import { calcOpenAvgPrice, calcPositionAvgPrice } from '../../../shared/trading/positions/average-price';
 import type { PositionRiskEntry } from './risk-context';
@@ -12,7 +17,7 @@ export interface LeftOutLots {
   readonly instrumentId: string;
   /** Held on each side, where they cancel each other out. */
   readonly lots: number;
-  readonly reason: 'offset' | 'short-series' | 'unknown-contract';
+  readonly reason: 'offset' | 'short-series' | 'unknown-contract' | 'unquoted';
 }
 
 /** The positions in one product as the legs of one strategy. */
@@ -84,19 +89,55 @@ export function buildCurveInput(holdings: Holdings): CurveInput | undefined {
     }
   }
 
+  return withMonths({ optionLegs, underlyingLegs, leftOut }, holdings.listedMonths);
+}
+
+function withMonths(
+  legs: Pick<CurveInput, 'optionLegs' | 'underlyingLegs' | 'leftOut'>,
+  listedMonths: readonly string[],
+): CurveInput | undefined {
+  const { optionLegs, underlyingLegs } = legs;
   const months = [...optionLegs, ...underlyingLegs].flatMap(({ expiration }) => expiration || []).sort();
   const activeExpiration =
     optionLegs.map(({ expiration }) => expiration).sort()[0] ??
-    months.find((month) => holdings.listedMonths.includes(month)) ??
-    holdings.listedMonths[0];
+    months.find((month) => listedMonths.includes(month)) ??
+    listedMonths[0];
   if (optionLegs.length + underlyingLegs.length === 0 || !activeExpiration) return undefined;
-  return {
-    activeExpiration,
-    expirations: [...new Set([activeExpiration, ...months])].sort(),
-    optionLegs,
-    underlyingLegs,
-    leftOut,
-  };
+  return { ...legs, activeExpiration, expirations: [...new Set([activeExpiration, ...months])].sort() };
+}
+
+/**
+ * The curve of what the market data hold: a strike or month that they lack would cost the whole curve, or be drawn with
+ * the prices of its neighbour. What bears no code there is known by its strike.
+ */
+export function leaveOutUnquoted(
+  input: CurveInput,
+  { context: { i: instruments } }: LiveMarketDto,
+  listedMonths: readonly string[],
+): CurveInput | undefined {
+  const series = Object.values(instruments.c ?? {}).flatMap((chain) =>
+    normalizeOptionChainContracts(chain as OptionSeriesDto),
+  );
+  const bears = (record: { readonly cc?: string | null } | null | undefined, code: string) =>
+    !!record && (!record.cc || normalizeContractCode(record.cc) === normalizeContractCode(code));
+  const isQuoted = ({ strike, optionType, symbol }: SessionOptionLeg) =>
+    series.some(({ s }) =>
+      Object.entries(s ?? {}).some(
+        ([key, pair]) => Number(key) === strike && bears(optionType === 'C' ? pair?.c : pair?.p, symbol),
+      ),
+    );
+  const isListed = ({ symbol }: SessionUnderlyingLeg) =>
+    instruments.i.some((future) => bears(future, symbol));
+  const optionLegs = input.optionLegs.filter(isQuoted);
+  const underlyingLegs = input.underlyingLegs.filter(isListed);
+  const missing = [...input.optionLegs, ...input.underlyingLegs].filter(
+    (leg) => !optionLegs.includes(leg as SessionOptionLeg) && !underlyingLegs.includes(leg),
+  );
+  if (missing.length === 0) return input;
+  const leftOut = missing.map(
+    ({ symbol, quantity }): LeftOutLots => ({ instrumentId: symbol, lots: quantity, reason: 'unquoted' }),
+  );
+  return withMonths({ optionLegs, underlyingLegs, leftOut: [...input.leftOut, ...leftOut] }, listedMonths);
 }
 
 /** What the lots of one side were opened at, over all hedge flags; null when that is not known of every lot. */
