@@ -51,7 +51,7 @@ function seriesRecord({ market, at }: MarketView, series: OptionSeries): SeriesD
     x: terms.multiplier,
     ss: SettlementStyle.Close,
     es: 0,
-    ae: ExerciseStyle.European,
+    ae: product.isFund || product.exchange === 'CFFEX' ? ExerciseStyle.European : ExerciseStyle.American,
     // How many of the underlying's own contracts an option stands for.
     spc: Math.max(1, Math.round(terms.multiplier / product.multiplier)),
     pf: priceFormat(terms),
