@@ -27,7 +27,7 @@ const OWN_CONTENT: Record<string, RegExp> = {
   'strategy-builder': /盈利概率 \d+%/,
   'strategy-optimizer': /胜率% 7\d{4}/,
   teaching: /01-今日热点模块/,
-  'volatility-analysis': /2605 55天 8\d{4}/,
+  'volatility-analysis': /2605 37天 8\d{4}/,
   'volatility-cloud': /沪铜 主 2605/,
   'volatility-overview': /沪铜 \(CU\) 合成标的 8\d{4}/,
   'volatility-term-structure': /沪铜 \(CU\) 主 2605/,

@@ -8,7 +8,7 @@ let page: Page;
 
 beforeAll(async () => {
   // The last half hour of copper's options for April.
-  terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: '2026-04-08T14:30' } });
+  terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: '2026-03-25T14:30' } });
   page = await terminal.page('/login');
   await signIn(page);
   await page.waitForURL(/#\/market/);
@@ -25,7 +25,7 @@ const label = (name: RegExp) =>
   page.getByRole('group', { name: '行权价', exact: true }).getByRole('button', { name });
 
 it('goes on with a strategy of which one leg has ended overnight, and sends the rest', async () => {
-  const legs = 'CU:260512:C:82000x1,CU:260408:C:84000x-1,CU2605x1,CU2606x-1';
+  const legs = 'CU:260424:C:82000x1,CU:260325:C:84000x-1,CU2605x1,CU2606x-1';
   const answers: (() => Promise<void>)[] = [];
   await page.route(/\/api\/dto\//, (route) => void answers.push(() => route.continue()), { times: 1 });
   await go(`/strategy/builder?symbol=CU202605&strategy=${legs}`);
@@ -39,7 +39,8 @@ it('goes on with a strategy of which one leg has ended overnight, and sends the 
   await button('删除 CU2605').dblclick();
   await button('删除 CU2606').press('Enter');
 
-  terminal.moveTo('2026-04-09T09:05');
+  // What is ordered at the end then costs what it did when its ticket was opened.
+  terminal.holdAt('2026-03-26T09:05');
   const notice = page.getByText('cu2604C84000 已到期，以下为到期前的行情');
   await notice.waitFor();
   expect(await label(/84000C/).innerText()).toContain('2604');

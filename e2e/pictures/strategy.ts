@@ -78,14 +78,14 @@ export async function saveTrade(page: Page): Promise<string> {
   const service = new ServiceClient({ webOrigin, brokerUrl: '' });
   const { clientToken: token } = (await service.signIn('another')).result;
   const legOf = (right: 'C' | 'P', basis: number) => ({
-    symbol: `M:260907:${right}:3400`,
+    symbol: `M:260818:${right}:3400`,
     instr: `M:202609:${right}:3400`,
     quantity: 1,
     basis,
     multiplier: 10,
   });
   const strategy = { symbol: 'M2609', items: [legOf('C', 112), legOf('P', 155)] };
-  const body = { name: '豆粕买入跨式', strategy, expiration: '2026-09-07', definitionId: 0 };
+  const body = { name: '豆粕买入跨式', strategy, expiration: '2026-08-18', definitionId: 0 };
   return (await service.call('POST', 'trade/save', { token, body })).result.code;
 }
 

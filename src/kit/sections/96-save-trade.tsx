@@ -12,7 +12,7 @@ const navigation = { push: goNowhere, replace: goNowhere, back: goNowhere };
 const noParams = new URLSearchParams();
 
 const leg = (right: 'C' | 'P', basis: number): OrderItem => ({
-  symbol: `M:260907:${right}:3400`,
+  symbol: `M:260818:${right}:3400`,
   instr: `M:202609:${right}:3400`,
   quantity: 1,
   basis,
@@ -23,7 +23,7 @@ const leg = (right: 'C' | 'P', basis: number): OrderItem => ({
 
 const STRADDLE: SaveTradeSpec = {
   strategy: { symbol: 'M2609', isCashSecured: false, items: [leg('C', 126), leg('P', 147)] },
-  expiration: '2026-09-07',
+  expiration: '2026-08-18',
   definitionId: 0,
 };
 

@@ -213,13 +213,23 @@ describe('the calendar', () => {
     ]);
   });
 
+  it.each([
+    ['I', '20250521'],
+    ['TA', '20250513'],
+    ['CU', '20250526'],
+    ['SC', '20250514'],
+    ['IF', '20250620'],
+    ['510050', '20250625'],
+  ])('ends the options of June 2025 on %s when their exchange did', (code, day) => {
+    expect(market.seriesOf(product(code), '202506')?.expDate).toBe(day);
+  });
+
   it('lists months whose options end before their futures, under codes of their own', () => {
     const now = at('2026-12-31 14:00');
     const codes: string[] = [];
     for (const item of market.products) {
       codes.push(...market.underlyings(item, now).map(({ code }) => code));
       for (const series of market.series(item, now)) {
-        expect(series.expDate.slice(0, 6)).toBe(series.exp);
         expect(series.lastDay).toBeLessThanOrEqual(series.underlying.lastDay);
         codes.push(...market.optionPrices(series, now).map(({ code }) => code));
       }
@@ -265,7 +275,7 @@ describe('what traders must be ready for', () => {
     }
     // A month that ends today has been still since noon.
     const ending = market.seriesOf(product('M'), '202603') ?? expect.fail('no month');
-    expect([at('2026-03-06 11:00'), at('2026-03-06 14:00')].map((time) => market.fit(ending, time))).toEqual([
+    expect([at('2026-02-25 11:00'), at('2026-02-25 14:00')].map((time) => market.fit(ending, time))).toEqual([
       'ready',
       'standing',
     ]);

@@ -109,7 +109,7 @@ it('says the same of a month whose volatility is not known, or stands still', as
   const structures = await askOnce('volatility-ts-all');
   const cloud = await askOnce('surfacemap');
   const seen = new Set<string>();
-  for (const code of ['P', 'M', 'SM']) {
+  for (const code of ['P', 'M', 'SP']) {
     const surface = await ask(`volatility-surface/${code}`);
     for (const [exp, record] of Object.entries<Record<string, string | number>>(surface)) {
       const { atmv, ready_fit } = await ask(`get-indicators/${code}/${exp}`);

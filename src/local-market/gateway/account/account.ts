@@ -8,7 +8,7 @@ import type { Order, Trade } from '../exchange/order';
 import type { OrderCounts, OrderThreshold } from '../exchange/order-counts';
 
 /** Raised when stored accounts can no longer be read as they are; a new one then takes their place. */
-export const ACCOUNT_LAYOUT = 2;
+export const ACCOUNT_LAYOUT = 3;
 
 /** All that the broker keeps of a client. */
 export interface Account {

@@ -64,9 +64,9 @@ it('exercises index options by what they are worth at the close, and says so in 
 });
 
 it.each([
-  ['2027-01-07T14:55', '20270107', { message: 'CTP:未到到期日，不能弃权' }],
+  ['2026-12-15T14:55', '20261215', { message: 'CTP:未到到期日，不能弃权' }],
   // The last trading day begins with the night before it.
-  ['2027-01-07T21:05', '20270108', { status: 'DECLARED' }],
+  ['2026-12-15T21:05', '20261216', { status: 'DECLARED' }],
 ])('lets nobody give up an option before its last trading day: %s', (time, tradingDay, expected) => {
   const now = Date.parse(`${time}:00+08:00`);
   const { declare } = openBroker(tradingDay, () => now, [holding('m2701-C-2900', 'LONG', 1)]);

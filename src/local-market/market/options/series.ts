@@ -1,4 +1,4 @@
-import { HOUR_MS } from '@/shared-core/clock';
+import { HOUR_MS, shanghaiTime } from '@/shared-core/clock';
 import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
 import { DEFAULT_EXPIRATION_HOUR } from '@/shared-core/instruments/days-to-expiry';
 import { FIRST_YEAR, LAST_YEAR } from '../calendar/holidays';
@@ -7,6 +7,7 @@ import {
   DAY_COUNT,
   type DayNumber,
   dateOfDay,
+  dayOnOrAfter,
   tradingDayOfMonth,
   weekdayOfMonth,
 } from '../calendar/trading-days';
@@ -22,9 +23,9 @@ export interface OptionSeries {
   product: Product;
   terms: OptionTerms;
   underlying: Underlying;
-  /** YYYYMM */
+  /** YYYYMM, the month by which the underlying is named */
   exp: string;
-  /** YYYYMMDD, within the month of `exp` */
+  /** YYYYMMDD; options on commodities end in the month before `exp` */
   expDate: string;
   /** The instant at which the options end. */
   expiry: number;
@@ -33,10 +34,24 @@ export interface OptionSeries {
 }
 
 const WEDNESDAY = 3;
-/** Options on a commodity end on this trading day of the delivery month, before the future does. */
-const COMMODITY_EXPIRY_DAY = 5;
 /** A main month gets its options this many trading days after the future is listed. */
 const MAIN_MONTH_DELAY = 20;
+
+/** The last day of options on a commodity: in the month before delivery, by the rules of each exchange. */
+function commodityLastDay({ exchange }: Product, year: number, month: number): DayNumber {
+  switch (exchange) {
+    case 'DCE':
+    case 'GFEX':
+      return tradingDayOfMonth(year, month - 1, 12);
+    case 'CZCE':
+      // The third last one up to the 15th.
+      return dayOnOrAfter(shanghaiTime(year, month - 1, 16)) - 3;
+    case 'INE':
+      return dayOnOrAfter(shanghaiTime(year, month, 1)) - 13;
+    default:
+      return dayOnOrAfter(shanghaiTime(year, month, 1)) - 5;
+  }
+}
 
 function createSeries(
   product: Product,
@@ -83,9 +98,9 @@ function seriesOfFutures(product: Product, terms: OptionTerms): OptionSeries[] {
   const list: OptionSeries[] = [];
   for (const underlying of underlyingsOf(product)) {
     const [year, month] = [Number(underlying.exp.slice(0, 4)), Number(underlying.exp.slice(4))];
-    const lastDay = months.isQuarterly
-      ? underlying.lastDay
-      : tradingDayOfMonth(year, month, COMMODITY_EXPIRY_DAY);
+    // The calendar knows no month before its first one.
+    if (!months.isQuarterly && year === FIRST_YEAR && month === 1) continue;
+    const lastDay = months.isQuarterly ? underlying.lastDay : commodityLastDay(product, year, month);
     const series = createSeries(product, terms, underlying, underlying.exp, lastDay);
     const near = (list[list.length - nearCount]?.lastDay ?? -1) + 1;
     const isEarly = !areAllMain && months.main.includes(month);

@@ -90,7 +90,7 @@ it('proposes for every product what can be opened at the shown prices, and the s
 });
 
 it('proposes nothing that nobody stands against at a price limit', () => {
-  const at = openAt('2026-03-26 14:20:41');
+  const at = openAt('2026-04-02 14:20:41');
   const limited = domestic
     .flatMap((product) => market.series(product, at))
     .filter(({ underlying }) => {

@@ -39,10 +39,10 @@ it.each(['M', 'CU', 'SR', 'IF'])("today's curve of %s begins at what the legs ar
 });
 
 it.each([
-  ['FG', '202605'],
-  ['PS', '202604'],
-])('no template is free of risk while %s%s stands at its price limit', (code, exp) => {
-  const strategies = buildTemplates(code, '2026-03-26 14:20:41', exp).filter(({ items }) => items.length > 0);
+  ['FG', '202605', '2026-03-26'],
+  ['AO', '202605', '2026-04-02'],
+])('no template is free of risk while %s%s stands at its price limit', (code, exp, day) => {
+  const strategies = buildTemplates(code, `${day} 14:20:41`, exp).filter(({ items }) => items.length > 0);
   const losses = strategies.map(({ stats }) => stats.maxLoss);
   expect(losses.filter((loss) => loss <= 0)).toEqual([]);
   expect(losses.filter(Number.isNaN).length).toBeGreaterThan(losses.length / 2);

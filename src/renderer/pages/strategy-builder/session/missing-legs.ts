@@ -13,7 +13,7 @@ export const nameLeg = (item: StrategyItem): string =>
 
 const nameLegs = (items: readonly StrategyItem[]) => [...new Set(items.map(nameLeg))].join('、');
 
-/** An option's symbol holds its last day: CU:260408:C:82000. */
+/** An option's symbol holds its last day: CU:260424:C:82000. */
 function hasEnded({ symbol }: { symbol: string }): boolean {
   const date = /:(\d{6}):[CP]:/.exec(symbol)?.[1];
   return date !== undefined && expiryInstant(`20${date}`) <= EngineClock.nowMs;

@@ -40,7 +40,7 @@ function volatilityAt(
   return before!.volatility + part * (after!.volatility - before!.volatility);
 }
 
-it.each(['M', 'CU', 'AU', 'IO'])('shows the volatilities of the smiles of %s', async (product) => {
+it.each(['P', 'CU', 'AU', 'IO'])('shows the volatilities of the smiles of %s', async (product) => {
   const client = new ServiceClient(service);
   const get = async (path: string) => (await client.call('GET', path)).result;
   const [row] = processSurfacemapData({ [product]: (await get('surfacemap'))[product] }, []);
