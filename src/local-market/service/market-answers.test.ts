@@ -2,10 +2,11 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { DAY_MS, parseTime, SECOND_MS } from '@/shared-core/clock';
+import { DAY_MS, MINUTE_MS, parseTime, SECOND_MS } from '@/shared-core/clock';
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
 import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product-month';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
+import { mergeOptionGreeksIntoMarketDto } from '@/shared-core/quotes/live-merges';
 import { ClockContext } from '@/strategy-core/calendar/clock-context';
 import { inspectDtoExpiration } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto, SeriesDto } from '@/strategy-core/instruments/market-data';
@@ -173,6 +174,23 @@ describe('live records', () => {
         contract_code: put?.cc,
       });
     }
+  });
+
+  it.each(PRODUCTS)('lead all months of options on %s to a new answer', async (code) => {
+    now = parseTime('2026-03-23 10:48:23') ?? Number.NaN;
+    const { availableExpirations: listed, productUnd } = await profileOf(code);
+    const months = listed.map(({ exp }) => exp);
+    const path = `dto/${code}?exps=${months}`;
+    const before: MarketDataDto = await ask(path);
+    now += 20 * MINUTE_MS;
+    const topics = months.map(
+      (exp) => `zent/stream/optiongreeks/pro/prodUnd/${productUnd}/expiry_month/${exp.slice(2)}`,
+    );
+    const { heard } = await client.listen(topics, (messages) => messages.length === topics.length);
+    const live = heard.reduce((dto, { content }) => mergeOptionGreeksIntoMarketDto(dto, content.d), before);
+    const strikesOf = ({ context }: MarketDataDto) =>
+      Object.values(context.i.c ?? {}).flatMap((series) => [series].flat().map(({ s }) => s));
+    expect(strikesOf(live)).toEqual(strikesOf(await ask(path)));
   });
 
   it('tell the last price also to somebody who came just before the close', async () => {
