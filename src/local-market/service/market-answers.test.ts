@@ -221,8 +221,10 @@ describe('live records', () => {
     now = parseTime('2026-03-18 12:30:00') ?? Number.NaN;
     const { quote, fit, greeks } = await topicsOf('M');
     // New York trades at that hour; the last topic of a request is answered last.
-    const overseas = (await topicsOf('CL')).quote;
+    const { quote: overseas, fit: listed } = await topicsOf('CL');
     const ended = overseas.replace(/%3A\d+$/, '%3A202601');
+    // These options are yet to come.
+    const unlisted = listed.replace(/\d+$/, '202702');
     const forbidden = [
       'zent/stream/#',
       'zent/stream/ctamap/+',
@@ -230,7 +232,7 @@ describe('live records', () => {
       'other',
     ];
     const { heard, refused } = await client.listen(
-      [quote, fit, greeks, ended, ...forbidden, overseas],
+      [quote, fit, greeks, ended, unlisted, ...forbidden, overseas],
       (messages) => messages.length > 0,
     );
     expect(heard.map(({ topic }) => topic)).toEqual([overseas]);

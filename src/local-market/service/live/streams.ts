@@ -79,8 +79,15 @@ function ofSeries(
   intervalMs: number,
   read: (view: MarketView, series: OptionSeries) => object,
 ): Stream | undefined {
-  const isAlive = (view: MarketView) => series && view.at < series.expiry && isOpen(view, series.product);
-  return series && { intervalMs, read: (view) => (isAlive(view) ? read(view, series) : undefined) };
+  const isAlive = ({ market, at }: MarketView, month: OptionSeries) =>
+    at < month.expiry && market.series(month.product, at).includes(month);
+  return (
+    series && {
+      intervalMs,
+      read: (view) =>
+        isOpen(view, series.product) && isAlive(view, series) ? read(view, series) : undefined,
+    }
+  );
 }
 
 const fitterport: OpenStream = (first, { sym = '', exp = '' }) => {
