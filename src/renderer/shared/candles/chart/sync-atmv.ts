@@ -1,3 +1,4 @@
+import type { YAxisHooks } from '@/charts/candlestick/axis/y-axis-template';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import type { Indicator } from '@/charts/candlestick/contract';
@@ -19,6 +20,20 @@ const paneId = PaneIdConstants.CANDLE;
 const find = (chart: ChartImp, name: string): Indicator | undefined =>
   chart.getIndicators({ name, paneId })[0];
 
+/** A scale without a volatility in view would read as one of something else. */
+const hasAtmv = (chart: ChartImp): boolean => {
+  const { from, to } = chart.getVisibleRange();
+  return chart
+    .getDataList()
+    .slice(from, to)
+    .some(({ atmv }) => typeof atmv === 'number');
+};
+
+const createTicks =
+  (chart: ChartImp, showAtmv: boolean): YAxisHooks['createTicks'] =>
+  ({ defaultTicks }) =>
+    showAtmv && hasAtmv(chart) ? defaultTicks : [];
+
 const atmvLine = () => [{ color: readChartColors().impliedVolatility, size: 1.5, smooth: true }];
 
 /** Whether a second scale would leave hardly any width to the candles. */
@@ -39,13 +54,13 @@ export function syncAtmv(chart: ChartImp, showAtmv: boolean, isNarrow: boolean):
   if (!present) {
     if (!showAtmv) return;
     chart.createIndicator({ name, paneId, yAxisId: ATMV_Y_AXIS_ID, styles: { lines: atmvLine() } }, true);
-    chart.overrideYAxis({ ...axis, position: 'left' });
+    chart.overrideYAxis({ ...axis, position: 'left', createTicks: createTicks(chart, true) });
     return;
   }
   if (present.visible === showAtmv) return;
   chart.overrideIndicator({ id: present.id, name, visible: showAtmv });
   // The axis keeps its place, so that the candles don't move.
-  chart.overrideYAxis({ ...axis, createTicks: ({ defaultTicks }) => (showAtmv ? defaultTicks : []) });
+  chart.overrideYAxis({ ...axis, createTicks: createTicks(chart, showAtmv) });
 }
 
 /** After a change of theme. */

@@ -1,6 +1,7 @@
 import { alignIntradayTimestamp } from '@/shared-core/calendar/bar-times';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
+import { startOfDay } from '@/shared-core/clock';
 import type { HistoryBar } from '@/shared-core/series/history-bars';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
 import type { KlineBar } from './kline-series';
@@ -26,7 +27,15 @@ function joined(earlier: KlineBar, later: KlineBar): KlineBar {
   return bar;
 }
 
-/** A bar without a volatility of its own carries the last one before it. */
+/** Options end weeks before their future does, and with them its volatility. A running day may just have none yet. */
+function endOfVolatility(times: readonly number[], atmvByTime: ReadonlyMap<number, number>): number {
+  const last = times.findLast((time) => atmvByTime.has(time)) ?? 0;
+  const laterDays = new Set(times.filter((time) => time > last).map(startOfDay));
+  laterDays.delete(startOfDay(last));
+  return laterDays.size > 1 ? last : Number.POSITIVE_INFINITY;
+}
+
+/** A bar without a volatility of its own carries the last one before it, as long as there are any. */
 export function toChartBars(
   history: readonly HistoryBar[],
   atmvByTime: ReadonlyMap<number, number>,
@@ -35,10 +44,14 @@ export function toChartBars(
   hours: TradingHours | null = null,
 ): KlineBar[] {
   const bars = new Map<number, KlineBar>();
+  const times = history.map(({ time }) =>
+    alignIntradayTimestamp(parseTradingViewTimestampMs(time), freq, hours),
+  );
+  const end = endOfVolatility(times, atmvByTime);
   let atmv: number | undefined;
-  for (const item of history) {
-    const timestamp = alignIntradayTimestamp(parseTradingViewTimestampMs(item.time), freq, hours);
-    atmv = atmvByTime.get(timestamp) ?? atmv;
+  for (const [index, item] of history.entries()) {
+    const timestamp = times[index]!;
+    atmv = timestamp > end ? undefined : (atmvByTime.get(timestamp) ?? atmv);
     const bar = toChartBar(item, timestamp, hideVolume, atmv);
     const earlier = freq === '1D' ? undefined : bars.get(timestamp);
     bars.set(timestamp, earlier ? joined(earlier, bar) : bar);

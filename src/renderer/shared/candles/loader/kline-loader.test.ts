@@ -111,6 +111,23 @@ test('parts of one period become one bar; volatility is carried on from its firs
   ]);
 });
 
+test('the volatility of a month ends with its options, weeks before its future', () => {
+  const bar = { open: 1, high: 1, low: 1, close: 1, volume: 1, openInterest: null };
+  const read = (...times: string[]) => {
+    const history = times.map((time) => ({ ...bar, time: `2026-04-${time}:00` }));
+    const known = new Map(
+      [
+        ['23 14:58', 14],
+        ['23 15:00', 15],
+      ].map(([time, atmv]) => [parseTime(`2026-04-${time}`)!, Number(atmv)]),
+    );
+    return toChartBars(history, known, false, '1m').map(({ atmv }) => atmv);
+  };
+  const lastDay = ['23 14:58', '23 14:59', '23 15:00'];
+  expect(read(...lastDay, '24 09:01')).toEqual([14, 14, 15, 15]);
+  expect(read(...lastDay, '24 09:01', '27 09:01')).toEqual([14, 14, 15, undefined, undefined]);
+});
+
 test('a row that can’t be read takes no other with it', async () => {
   const row = (trade_date: string) => ({ trade_date, open: 1, high: 1, low: 1, close: 1, vol: 3, oi: 3 });
   const prices = vi
