@@ -52,6 +52,12 @@ it('goes on with a strategy of which one leg has ended overnight, and sends the 
   const lots = page.getByLabel('策略笔数');
   await lots.fill('2');
   await lots.press('Tab');
+  const price = Number(await page.getByLabel(/82000.* 委托价格/).inputValue());
+  await page.getByRole('radio', { name: '盈亏分析' }).click();
+  await page
+    .getByText(`￥${2 * 5 * price}`, { exact: true })
+    .first()
+    .waitFor();
   await go('/market');
   await lots.waitFor({ state: 'detached' });
   await page.goBack();

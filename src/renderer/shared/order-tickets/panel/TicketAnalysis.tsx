@@ -16,7 +16,7 @@ type TicketAnalysisProps = { ticket: OrderTicketDraft; context: TicketAnalysisCo
 /** What the strategy would be worth that this ticket sends now. The market is followed as long as it is shown. */
 export default function TicketAnalysis({ ticket, context }: TicketAnalysisProps) {
   const { activeProfile, activeExpiration } = context;
-  const legs = useMemo(() => buildAnalysisLegsFromOrderTicket({ ticket, ...context }), [ticket, context]);
+  const legs = useMemo(() => buildAnalysisLegsFromOrderTicket({ ...context, ticket }), [ticket, context]);
   const months = [...legs.optionLegs, ...legs.underlyingLegs].flatMap(({ expiration }) => expiration || []);
   const market = useLiveMarketData({
     ownerId: `ticket-analysis:${ticket.id}`,
