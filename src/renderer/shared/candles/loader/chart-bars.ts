@@ -1,7 +1,7 @@
 import { alignIntradayTimestamp } from '@/shared-core/calendar/bar-times';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
-import { startOfDay } from '@/shared-core/clock';
+import { HOUR_MS, startOfDay } from '@/shared-core/clock';
 import type { HistoryBar } from '@/shared-core/series/history-bars';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
 import type { KlineBar } from './kline-series';
@@ -30,8 +30,10 @@ function joined(earlier: KlineBar, later: KlineBar): KlineBar {
 /** Options end weeks before their future does, and with them its volatility. A running day may just have none yet. */
 function endOfVolatility(times: readonly number[], atmvByTime: ReadonlyMap<number, number>): number {
   const last = times.findLast((time) => atmvByTime.has(time)) ?? 0;
-  const laterDays = new Set(times.filter((time) => time > last).map(startOfDay));
-  laterDays.delete(startOfDay(last));
+  // The hours after midnight belong to the evening: a running Monday has some on Saturday.
+  const dayOf = (time: number) => startOfDay(time - 3 * HOUR_MS);
+  const laterDays = new Set(times.filter((time) => time > last).map(dayOf));
+  laterDays.delete(dayOf(last));
   return laterDays.size > 1 ? last : Number.POSITIVE_INFINITY;
 }
 

@@ -116,16 +116,17 @@ test('the volatility of a month ends with its options, weeks before its future',
   const read = (...times: string[]) => {
     const history = times.map((time) => ({ ...bar, time: `2026-04-${time}:00` }));
     const known = new Map(
-      [
-        ['23 14:58', 14],
-        ['23 15:00', 15],
-      ].map(([time, atmv]) => [parseTime(`2026-04-${time}`)!, Number(atmv)]),
+      [['23 14:58', 14], ['23 15:00', 15], ...(times.includes('24 14:59') ? [['24 14:59', 16]] : [])].map(
+        ([time, atmv]) => [parseTime(`2026-04-${time}`)!, Number(atmv)],
+      ),
     );
     return toChartBars(history, known, false, '1m').map(({ atmv }) => atmv);
   };
   const lastDay = ['23 14:58', '23 14:59', '23 15:00'];
   expect(read(...lastDay, '24 09:01')).toEqual([14, 14, 15, 15]);
   expect(read(...lastDay, '24 09:01', '27 09:01')).toEqual([14, 14, 15, undefined, undefined]);
+  const monday = ['24 21:01', '25 00:30', '27 09:01'];
+  expect(read('24 14:59', ...monday)).toEqual([16, 16, 16, 16]);
 });
 
 test('a row that can’t be read takes no other with it', async () => {
