@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { YAxis } from '../axis/axis-contract';
 import type { Indicator } from '../contract';
 import { IndicatorImp } from '../indicators/indicator';
-import { CrosshairVerticalLabelView } from './crosshair-label-views';
+import { CrosshairHorizontalLabelView, CrosshairVerticalLabelView } from './crosshair-label-views';
 import { IndicatorLastValueView } from './indicator-last-value-view';
 import { drawnPane } from './testing/drawn-pane';
 import { XAxisView } from './x-axis-view';
@@ -58,4 +58,26 @@ test('the time under the crosshair hides each figure of the axis that it would l
   expect(view.isOutdated()).toBe(false);
   crosshair.realX = 60;
   expect(view.isOutdated()).toBe(true);
+});
+
+test.each([
+  ['with figures', [{ coord: 80, value: 60, text: '60' }], ['50']],
+  ['whose figures are switched off', [], []],
+])('the crosshair names its value on a second scale %s', (_, ticks, label) => {
+  const same = (value: number) => value;
+  const axis = {
+    isFromZero: () => true,
+    isForPrices: () => false,
+    getIndicators: () => [],
+    getRange: () => ({}),
+    convertFromPixel: (y: number) => (200 - y) / 2,
+    valueToRealValue: same,
+    realValueToDisplayValue: same,
+    displayValueToText: String,
+    createTicks: () => ticks,
+    getTicks: () => ticks,
+  } as unknown as ConstructorParameters<typeof CrosshairHorizontalLabelView>[1];
+  const pane = drawnPane({ crosshair: { paneId: 'candle_pane', y: 100 } });
+  const view = new CrosshairHorizontalLabelView(pane.widget, axis);
+  expect(pane.draw(view).flatMap(({ text }) => text ?? [])).toEqual(label);
 });

@@ -1,5 +1,6 @@
 import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
+import type { YAxisHooks } from '../axis/y-axis-template';
 import { SymbolDefaultPrecisionConstants } from '../constants';
 import type { Indicator, Widget } from '../contract';
 import { drawText } from '../figures/text';
@@ -7,7 +8,11 @@ import { PeriodTypeCrosshairTooltipFormat } from '../time/formats';
 import { type Band, bandAt, timeLabel, yAxisLabelPlace } from './axis-label';
 import { View } from './view';
 
-type ValueAxis = YAxis & { isForPrices(): boolean; getIndicators(): Indicator[] };
+type ValueAxis = YAxis & {
+  isForPrices(): boolean;
+  getIndicators(): Indicator[];
+  createTicks?: YAxisHooks['createTicks'] | undefined;
+};
 
 /** The value at the pointer's height, on each axis of its pane. */
 export class CrosshairHorizontalLabelView extends View {
@@ -30,7 +35,9 @@ export class CrosshairHorizontalLabelView extends View {
     const { y, paneId } = pane.getChart().getChartStore().getCrosshair();
     const { show, horizontal } = pane.getChart().getStyles().crosshair;
     const isShown = show && horizontal.show && horizontal.text.show && paneId === pane.getId();
-    return isShown ? y : undefined;
+    // A scale that is kept from writing its figures has none for the pointer either.
+    const isSilent = this.#yAxis.createTicks !== undefined && this.#yAxis.getTicks().length === 0;
+    return isShown && !isSilent ? y : undefined;
   }
 
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
