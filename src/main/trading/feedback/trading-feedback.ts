@@ -123,7 +123,7 @@ export const describeCancellation = (order: Order): OrderNews => ({
   order: orderOf(order),
   // What has traded before is held: whoever orders the named lots again shall not have them twice.
   volume: order.volume - order.volumeTraded,
-  key: order.orderId,
+  key: `${order.exchangeId}|${order.orderId}`,
 });
 
 export const GOOD_NEWS = {
