@@ -48,3 +48,17 @@ it.each([
   const subject = resolveChartSubject({ linkedId, ...CHOICE, endedExpiration: '202603' });
   expect(subject?.underlyingId).toBe(expected);
 });
+
+it('takes a contract of the trading front for none of a foreign product with the same letters', () => {
+  const corn = { ...product('ZC', 'ZC', 'OPT_CBOT_ZC'), isOverseas: true };
+  const coal = ['ZC609', 'ZC609C800'].map((id) => ({ instrumentId: id, productId: 'ZC' }) as Instrument);
+  const chart = (linkedId: string) =>
+    resolveChartSubject({
+      ...{ linkedId, activeProfile: futures[0], activeExpiration: '202605', endedExpiration: '' },
+      ...{ futures: [...futures, corn], options: [...options, corn], instruments: [...instruments, ...coal] },
+    });
+  for (const { instrumentId } of coal) expect(chart(instrumentId)?.profile.productUnd).toBe('M');
+  for (const code of ['ZC2609', 'ZC2609C450']) {
+    expect(chart(code)).toMatchObject({ profile: corn, expiration: '202609', underlyingId: '' });
+  }
+});

@@ -1,13 +1,18 @@
 import type { Instrument } from '@/ctp-trading/records/catalog';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import {
   getProductFromInstrument,
   parseInstrumentId,
   parseOptionInstrumentParts,
 } from '@/shared-core/instruments/instrument-id';
-import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
+import {
+  domesticProfiles,
+  findProductProfile,
+  type ProductProfile,
+} from '@/shared-core/products/product-profile';
 import {
   resolveCtpUnderlyingContractCode,
-  resolveProfileSelectionFromInstrument,
+  resolveProfileSelectionFromCode,
 } from '../../trading/positions/linked-products';
 import { optionSeriesExpiration } from '../settings/series-names';
 
@@ -47,15 +52,19 @@ export function resolveChartSubject(sources: SubjectSources): ChartSubject | nul
     return { profile, optionProfile, expiration, underlyingId, optionId };
   };
 
+  // The option chain of a foreign product hands on contracts that the trading front doesn't have.
+  const isTraded = indexInstruments(instruments).has(linkedId);
+  const candidates = (profiles: readonly ProductProfile[]) =>
+    isTraded ? domesticProfiles(profiles) : profiles;
   if (parseOptionInstrumentParts(linkedId)) {
-    const optionProfile = findProductProfile(options, getProductFromInstrument(linkedId));
+    const optionProfile = findProductProfile(candidates(options), getProductFromInstrument(linkedId));
     const expiration = optionSeriesExpiration(linkedId, optionProfile);
     if (optionProfile && expiration && expiration !== endedExpiration) {
       const future = futures.find(({ productUnd }) => productUnd === optionProfile.productUnd);
       return subject(future ?? optionProfile, expiration, linkedId);
     }
   } else if (parseInstrumentId(linkedId).kind === 'future') {
-    const found = resolveProfileSelectionFromInstrument(linkedId, futures);
+    const found = resolveProfileSelectionFromCode(linkedId, candidates(futures));
     if (found.status === 'resolved') return subject(found.profile, found.expiration);
   }
   return activeProfile && activeExpiration && !endedExpiration

@@ -14,13 +14,19 @@ export type ProfileSelection =
   | { readonly status: 'invalid-instrument' | 'missing-profile' | 'missing-expiration' };
 
 /** The product and month that an instrument of the trading front belongs to. */
-export function resolveProfileSelectionFromInstrument(
+export const resolveProfileSelectionFromInstrument = (
+  instrumentId: string,
+  profiles: readonly ProductProfile[],
+): ProfileSelection => resolveProfileSelectionFromCode(instrumentId, domesticProfiles(profiles));
+
+/** The same for a contract that may be a foreign one. */
+export function resolveProfileSelectionFromCode(
   instrumentId: string,
   profiles: readonly ProductProfile[],
 ): ProfileSelection {
   const { product, month } = parseInstrumentId(instrumentId);
   if (!product || expiryMonthCodeCandidates(month).length === 0) return { status: 'invalid-instrument' };
-  const profile = findProductProfile(domesticProfiles(profiles), product);
+  const profile = findProductProfile(profiles, product);
   if (!profile) return { status: 'missing-profile' };
   const wanted = formatYYYYMM(month);
   const expiration = profile.availableExpirations.find(({ exp }) => formatYYYYMM(exp) === wanted)?.exp;
