@@ -34,6 +34,9 @@ const service = await startLocalService({
 process.send?.({ demo: DEMO_ACCOUNT, trading: [DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN] });
 if (!process.send) console.log(`${service.webOrigin}  ${DEMO_ACCOUNT.phone} / ${DEMO_ACCOUNT.password}`);
 
+// The terminal that it prints codes to may be gone. Whoever works with the service shall not lose it for that.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {});
+
 watchFaults(dataFolder, service.misbehave);
 setTimeout(() => void service.prepare(), PREPARE_AFTER_MS);
 
