@@ -32,8 +32,10 @@ export function mergeTick(
   const isCounted = Number.isFinite(volume);
   const live = state.bar;
   if (!isDisplayablePrice(price) || (live && live.timestamp > timestamp)) return null;
-  const same = live?.timestamp === timestamp ? live : null;
   const before = state.tradingDay === tradingDay ? state.cumulative : undefined;
+  // Until its first trade a day stands at the price of the one before, which is no part of its bar.
+  const isFirstTrade = freq === '1D' && live?.volume === 0 && !before && volume > 0;
+  const same = live?.timestamp === timestamp && !isFirstTrade ? live : null;
   // Only its orders have changed: the price is still that of the period before.
   if (!same && isCounted && before !== undefined && volume <= before) return null;
   const day = freq === '1D' ? tick.day : undefined;

@@ -159,6 +159,18 @@ test('a quote without a trade opens no bar', async () => {
   stop();
 });
 
+test("a day's bar begins with its first trade, not with the price before it", async () => {
+  const contract = future('sn2703');
+  setClock('2026-12-10 21:00:00');
+  const names = { ticker: 'SN202703', exchange: 'SHFE', instrumentId: contract.id };
+  const series = seriesNow('1D', { ...names, atmvTicker: '', tradingDay: '20261211' });
+  const { bars, stop } = await openChart(series);
+  for (const end = parseTime('2026-12-10 21:05')!; Date.now() < end; vi.setSystemTime(Date.now() + 500))
+    bus.publishBatch([mapMarketData(tickRow(contract, quotes.of(contract, Date.now())))!]);
+  await expectSameAfterReload(bars, series);
+  stop();
+});
+
 test('the volume of a new trading day is counted from its first lot, also when the chart was opened before', async () => {
   setClock('2026-12-10 20:59:00');
   const series = seriesNow('1m', { tradingDay: '20261211' });
