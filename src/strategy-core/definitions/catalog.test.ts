@@ -66,7 +66,9 @@ describe('templates', () => {
   });
 
   it('keep their strikes apart in a later month whose future has not traded yet', () => {
-    const data = createMarketData();
+    // Far above the price they lie wider apart.
+    const strikes = Array.from({ length: 47 }, (_, at) => (at < 17 ? 80 + 2.5 * at : 40 + 5 * at));
+    const data = createMarketData([JUNE, { ...JULY, strikes }]);
     Object.assign(data.context.i.i[1]!, { l: 0 });
     const { context } = new MarketDataBuilder(data);
     for (const kind of [Kind.doubleCalendar, Kind.doubleDiagonal]) {

@@ -75,7 +75,8 @@ export class StrategyTemplate {
       }
       if (!(item instanceof OptionTemplateItem)) throw new Error('Template item unhandled');
       const own = series.get(item.desiredDTE)!;
-      const strike = item.getDesiredStrike(underlying.quote.last, own.getInterval());
+      const { last } = underlying.quote;
+      const strike = item.getDesiredStrike(last, own.getInterval(last));
       const pair = own.getNearestPair(strike);
       if (!pair) throw new Error(`Series ${own.name} has no strikes`);
       return new OptionItem(pair.get(item.type), item.quantity * optionsPerUnit);

@@ -73,7 +73,6 @@ export class OptionSeries {
   #settlementDate!: DateTime;
   #lastTradeDate!: DateTime;
   readonly #dte = { fromNow: new DteCache(), fromUpdate: new DteCache() };
-  #interval?: number;
 
   /** The chain, or just the symbol of the underlying. */
   constructor(chain: SeriesChain | string, options: SeriesOptions) {
@@ -269,14 +268,10 @@ export class OptionSeries {
     return nearest;
   }
 
-  /** Spacing of the strikes around the price, or around the middle one while the underlying has no price. */
-  getInterval(): number {
-    if (this.#interval === undefined) {
-      const strikes = [...this.#strikes.keys()];
-      const price = this.#underlyingPrice || strikes[Math.floor(strikes.length / 2)] || 0;
-      this.#interval = OptionPricingCalculator.getStrikeInterval(price, strikes);
-    }
-    return this.#interval;
+  /** Spacing of the strikes around the price, or around that of another month while the underlying has none. */
+  getInterval(priceElsewhere = Number.NaN): number {
+    const price = this.#underlyingPrice || priceElsewhere;
+    return OptionPricingCalculator.getStrikeInterval(price, [...this.#strikes.keys()]);
   }
 
   getOptions(): ListedOption[] {
@@ -306,14 +301,12 @@ export class OptionSeries {
     this.#strikes.set(strike, pair);
     if (strike < this.#highest) this.#strikes = new Map([...this.#strikes].sort(([a], [b]) => a - b));
     else this.#highest = strike;
-    this.#interval = undefined;
   }
 
   removeStrike(strike: number): void {
     const pair = this.#strikes.get(strike);
     if (!pair) return;
     this.#strikes.delete(strike);
-    this.#interval = undefined;
     this.chain?.registry?.removeOptionInternal(pair.call);
     this.chain?.registry?.removeOptionInternal(pair.put);
     if (this.#strikes.size === 0) this.chain?.removeSeries(this);
