@@ -1,4 +1,5 @@
 import { isRecord } from '@/shared-core/records';
+import { parseDateTime } from '../clock';
 import { isFiniteNumber } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
 import { parseExpiryToYyMm } from '../series/series-symbol';
@@ -52,6 +53,8 @@ export interface OptionGreeksMessage {
   /** "C:3000" → greeks */
   optiongreeks?: unknown;
   expiry_month?: unknown;
+  /** YYYY-MM-DD HH:mm:ss, Shanghai time */
+  last_update?: unknown;
 }
 
 const isKnown = ([, value]: [string, unknown]) => value !== null && !Number.isNaN(value);
@@ -84,16 +87,19 @@ export function mergeOptionGreeksIntoMarketDto<T extends LiveMarketDto>(
   message: OptionGreeksMessage,
   expiryMonth?: string,
 ): T {
-  const { optiongreeks, expiry_month } = message;
+  const { optiongreeks, expiry_month, last_update } = message;
   const chains = dto.context.i.c;
   if (!isRecord(optiongreeks) || Object.keys(optiongreeks).length === 0 || !chains) return dto;
   const month = parseExpiryToYyMm(expiry_month ? String(expiry_month) : expiryMonth);
+  // Volatilities are worked out with the time that was left when these prices were made.
+  const moment = parseDateTime(String(last_update));
+  const time = Number.isFinite(moment) && { ua: new Date(moment).toISOString() };
   const merged = Object.entries(chains).map(([key, chain]) => [
     key,
     normalizeOptionChainContracts(chain as OptionSeriesDto | OptionSeriesDto[]).map((series, _, all) =>
       month && monthOf(key, series, all) !== month
         ? series
-        : { ...series, s: mergeStrikes(series.s, optiongreeks) },
+        : { ...series, ...time, s: mergeStrikes(series.s, optiongreeks) },
     ),
   ]);
   return withInstruments(dto, { c: Object.fromEntries(merged) });

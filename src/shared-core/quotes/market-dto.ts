@@ -42,6 +42,8 @@ export interface OptionSeriesDto {
   exp: string | number;
   /** by strike text */
   s: Readonly<Record<string, StrikeDto>>;
+  /** time of the last update, ISO 8601 */
+  ua?: string;
 }
 
 export interface UnderlyingDto {

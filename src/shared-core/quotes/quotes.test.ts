@@ -36,11 +36,13 @@ describe('option greeks', () => {
   };
 
   it('reach their month alone and erase nothing', () => {
-    const merged = mergeOptionGreeksIntoMarketDto(dto, { optiongreeks: greeks, expiry_month: '2509' });
+    const message = { optiongreeks: greeks, expiry_month: '2509', last_update: '2025-08-01 10:35:00' };
+    const merged = mergeOptionGreeksIntoMarketDto(dto, message);
     expect(merged.context.i.c).toEqual({
       M2509: [
         {
           exp: '250915',
+          ua: '2025-08-01T02:35:00.000Z',
           s: {
             '3000': { c: { a: 11, iv: 20, cc: 'm2509-C-3000' }, p: { a: 5 } },
             '3100': { c: null, p: { a: 90 } },

@@ -30,8 +30,6 @@ export interface SeriesDto extends OptionSeriesDto {
   d?: Readonly<Record<string, number>>;
   /** key of its schedule */
   sh: string | number;
-  /** time of the last update, ISO 8601 */
-  ua?: string;
 }
 
 export interface UnderlyingDto extends LiveUnderlyingDto {

@@ -1,4 +1,5 @@
 import { Listeners } from '@/shared-core/listeners';
+import type { OptionGreeksMessage } from '@/shared-core/quotes/live-merges';
 import type { OptionChainModel } from '../../../shared/option-chain-parts/model/chain-model';
 import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 import {
@@ -7,7 +8,7 @@ import {
   type OptionChainActivitySnapshot,
 } from './activity-tracker';
 import { parseOptionChainProviderTime } from './provider-time';
-import { readOptionChainActivitySamples, type TimedGreeksMessage } from './read-samples';
+import { readOptionChainActivitySamples } from './read-samples';
 
 /** Why there are speeds or none; the first that applies. */
 const MESSAGES = {
@@ -105,7 +106,7 @@ export function createOptionChainActivitySource(config: { tickSize: number | und
       return listeners.add(listener);
     },
     reset,
-    ingest(message: TimedGreeksMessage, model: OptionChainModel, receivedAtMs = Date.now()): void {
+    ingest(message: OptionGreeksMessage, model: OptionChainModel, receivedAtMs = Date.now()): void {
       if (!switches.enabled || switches.error || switches.paused) return;
       const providerTimeMs = parseOptionChainProviderTime(message.last_update);
       const samples = readOptionChainActivitySamples(message, model, receivedAtMs);

@@ -5,8 +5,6 @@ import type { OptionChainModel } from '../../../shared/option-chain-parts/model/
 import type { OptionChainActivitySample } from './activity-tracker';
 import { parseOptionChainProviderTime } from './provider-time';
 
-export type TimedGreeksMessage = OptionGreeksMessage & { readonly last_update?: unknown };
-
 /** What the provider calls the figures. */
 const SOURCE_FIELDS = { volume: 'volume', bid: 'mbid', ask: 'mask', last: 'last' } as const;
 type UnknownRecord = Record<string, unknown>;
@@ -33,7 +31,7 @@ function findOption(key: string, entry: UnknownRecord, { staticRows, quotesByCod
 
 /** What a message says of the chain's options. Null when it has figures, but no time: nobody knows of when they are. */
 export function readOptionChainActivitySamples(
-  message: TimedGreeksMessage,
+  message: OptionGreeksMessage,
   model: OptionChainModel,
   receivedAtMs: number,
 ): OptionChainActivitySample[] | null {
