@@ -39,8 +39,13 @@ it('goes on with a strategy of which one leg has ended overnight, and sends the 
   await button('删除 CU2605').dblclick();
   await button('删除 CU2606').press('Enter');
 
+  await button('策略下单').click();
+  const lots = page.getByLabel('策略笔数');
+  await lots.waitFor();
   // What is ordered at the end then costs what it did when its ticket was opened.
   terminal.holdAt('2026-03-26T09:05');
+  // The front begins its new day a moment later, and would end a ticket that was opened before.
+  await page.getByText('上一交易日未发出的委托已关闭').waitFor();
   const notice = page.getByText('cu2604C84000 已到期，以下为到期前的行情');
   await notice.waitFor();
   expect(await label(/84000C/).innerText()).toContain('2604');
@@ -49,7 +54,6 @@ it('goes on with a strategy of which one leg has ended overnight, and sends the 
   await notice.waitFor({ state: 'detached' });
 
   await button('策略下单').click();
-  const lots = page.getByLabel('策略笔数');
   await lots.fill('2');
   await lots.press('Tab');
   const price = Number(await page.getByLabel(/82000.* 委托价格/).inputValue());
