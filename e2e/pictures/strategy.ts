@@ -84,7 +84,7 @@ export async function saveTrade(page: Page): Promise<string> {
     basis,
     multiplier: 10,
   });
-  const strategy = { symbol: 'M2609', items: [legOf('C', 112), legOf('P', 155)] };
+  const strategy = { symbol: 'M2609', items: [legOf('C', 104), legOf('P', 142)] };
   const body = { name: '豆粕买入跨式', strategy, expiration: '2026-08-18', definitionId: 0 };
   return (await service.call('POST', 'trade/save', { token, body })).result.code;
 }
