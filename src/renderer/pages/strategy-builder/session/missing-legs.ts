@@ -24,7 +24,7 @@ function hasEnded({ symbol }: { symbol: string }): boolean {
  * legs it counts without showing them; nothing when it shows all legs at their newest prices.
  */
 export function describeMissingLegs(
-  { items, underlying, series }: Pick<Strategy, 'items' | 'underlying' | 'series'>,
+  { items, underlying, series, openEquities }: Strategy,
   newest: MarketDataDto,
 ): string | undefined {
   const missing = items.filter(({ isOpen, symbol }) => isOpen && !hasContract(symbol, newest));
@@ -32,7 +32,9 @@ export function describeMissingLegs(
   const closed = items.filter(({ isClosed }) => isClosed);
   if (ended.length > 0) return `${nameLegs(ended)} 已到期，以下为到期前的行情，请删除该合约或更改到期月`;
   if (missing.length > 0) return `缺少 ${nameLegs(missing)} 的行情，以下为此前的行情`;
-  const unpriced = [underlying, ...series.map(({ chain }) => chain?.underlying)].find(
+  const underlyings = [underlying, ...series.map(({ chain }) => chain?.underlying)];
+  // A future may be of another month than the options.
+  const unpriced = [...underlyings, ...openEquities.map(({ instrument }) => instrument)].find(
     (one) => one && !hasValidUnderlyingInstrument(newest, one.symbol),
   );
   if (unpriced) {
