@@ -64,13 +64,21 @@ export function findMonthUnderlying(
   return dto?.context.i.i.find(({ s }) => s === symbol);
 }
 
-/** Whether a leg's contract is there: an underlying, or an option of one of the series. */
-export function hasContract(symbol: string, { context: { i: instruments } }: MarketDataDto): boolean {
-  if (instruments.i.some(({ s }) => s === symbol)) return true;
-  const [, name, strike] = /^(.+):[CP]:(.+)$/.exec(symbol) ?? [];
+/** The strikes of the month of an option's symbol; none where the data lack that month. */
+export function getMonthStrikes(symbol: string, { context: { i: instruments } }: MarketDataDto): string[] {
+  const name = /^(.+):[CP]:/.exec(symbol)?.[1];
   return Object.values(instruments.c ?? {})
     .flatMap((chain) => normalizeOptionChainContracts(chain))
-    .some(({ n, s }) => n === name && Object.keys(s ?? {}).some((key) => Number(key) === Number(strike)));
+    .flatMap(({ n, s }) => (n === name ? Object.keys(s ?? {}) : []));
+}
+
+/** Whether a leg's contract is there: an underlying, or an option of one of the series. */
+export function hasContract(symbol: string, dto: MarketDataDto): boolean {
+  const strike = Number(symbol.split(':').at(-1));
+  return (
+    dto.context.i.i.some(({ s }) => s === symbol) ||
+    getMonthStrikes(symbol, dto).some((key) => Number(key) === strike)
+  );
 }
 
 /** The symbol of any month that has both: whatever stands on another month's future can be valued beside it. */

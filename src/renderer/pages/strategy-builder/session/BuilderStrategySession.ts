@@ -87,7 +87,17 @@ export class BuilderStrategySession {
     }
     let record = initialStrategyDto;
     if (record) {
-      const { items, missing } = splitRecord(record, marketDataDto, isSavedTrade);
+      const { items, missing, awaited } = splitRecord(
+        record,
+        marketDataDto,
+        isSavedTrade,
+        availableExpirations,
+      );
+      if (awaited.length > 0) {
+        // Without its bought leg a spread would be a sold one, and stay so.
+        this.shared.setError(`缺少 ${awaited.join('、')} 的行情，无法显示策略`);
+        return;
+      }
       // One that the user has emptied stays empty.
       if (items.length > 0 || missing.length === 0) record = { ...record, items };
       // Without any of its legs it begins with the template; no trade does.

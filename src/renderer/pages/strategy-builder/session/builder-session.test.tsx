@@ -243,6 +243,21 @@ it('restores what can still be had, and names the rest', async () => {
   await waitFor(() => expect(other.legs()).toEqual(TEMPLATE));
 });
 
+it('waits for the month of a leg, and never shows a spread as its sold leg alone', async () => {
+  const items = [
+    { symbol: 'CU:250625:C:100', quantity: -1 },
+    { symbol: 'CU:250725:C:105', quantity: 1 },
+  ];
+  answer = createMarketData();
+  Object.assign(answer.context.i.c!, { CU2507: null });
+  const { hook, legs, refresh } = open({ initialStrategyDto: { symbol: 'CU2506', items } });
+  await waitFor(() => expect(hook.result.current.error).toBe('缺少 CU:250725:C:105 的行情，无法显示策略'));
+  expect(legs()).toEqual([]);
+  answer = createMarketData();
+  await refresh();
+  await waitFor(() => expect(legs()).toEqual(items.map(({ symbol, quantity }) => [symbol, quantity])));
+});
+
 it('says what is missing, and tries again with new data', async () => {
   answer = createMarketData([JULY]);
   const { hook, legs, refresh } = open();

@@ -1,7 +1,12 @@
 import { expiryInstant } from '@/shared-core/instruments/days-to-expiry';
 import { EngineClock } from '@/strategy-core/calendar/clock-context';
-import { hasContract, hasValidUnderlyingInstrument } from '@/strategy-core/instruments/market-checks';
+import {
+  getMonthStrikes,
+  hasContract,
+  hasValidUnderlyingInstrument,
+} from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import type { SessionProfile } from '@/strategy-core/session/session-types';
 import { isEquityItem, isOptionItem } from '@/strategy-core/strategy/item-kinds';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
 import type { StrategyItemRecord, StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
@@ -14,8 +19,10 @@ export const nameLeg = (item: StrategyItem): string =>
 const nameLegs = (items: readonly StrategyItem[]) => [...new Set(items.map(nameLeg))].join('、');
 
 /** An option's symbol holds its last day: CU:260424:C:82000. */
-function hasEnded({ symbol }: { symbol: string }): boolean {
-  const date = /:(\d{6}):[CP]:/.exec(symbol)?.[1];
+const getLastDay = ({ symbol }: { symbol: string }) => /:(\d{6}):[CP]:/.exec(symbol)?.[1];
+
+function hasEnded(item: { symbol: string }): boolean {
+  const date = getLastDay(item);
   return date !== undefined && expiryInstant(`20${date}`) <= EngineClock.nowMs;
 }
 
@@ -44,12 +51,26 @@ export function describeMissingLegs(
   return closed.length > 0 ? `${nameLegs(closed)} 已到期或平仓，其盈亏已计入策略` : undefined;
 }
 
-/** The legs that can be restored, and for the user the names of the others. A saved trade keeps what it has made. */
-export function splitRecord(record: StrategyRecord, marketData: MarketDataDto, isSavedTrade: boolean) {
+/**
+ * The legs that can be restored, and for the user the names of the others. A saved trade keeps what it has made. Awaited
+ * are those of a listed month that the data lack as a whole: unlike a strike, it comes back.
+ */
+export function splitRecord(
+  record: StrategyRecord,
+  marketData: MarketDataDto,
+  isSavedTrade: boolean,
+  months: SessionProfile['availableExpirations'],
+) {
   const isThere = (item: StrategyItemRecord) =>
     hasContract(item.symbol, marketData) && (isSavedTrade || !hasEnded(item));
+  const isAwaited = (item: StrategyItemRecord) =>
+    months.some(({ expDate }) => getLastDay(item) === expDate.slice(-6)) &&
+    !hasEnded(item) &&
+    getMonthStrikes(item.symbol, marketData).length === 0;
+  const nameOf = ({ name, symbol }: StrategyItemRecord) => name ?? symbol;
   return {
     items: record.items.filter(isThere),
-    missing: record.items.filter((item) => !isThere(item)).map(({ name, symbol }) => name ?? symbol),
+    missing: record.items.filter((item) => !isThere(item)).map(nameOf),
+    awaited: record.items.filter(isAwaited).map(nameOf),
   };
 }
