@@ -173,6 +173,14 @@ test('a record of the service that names no lots moves the price all the same', 
   expect(state.cumulative).toBe(500);
 });
 
+test('a day whose lots were not known keeps its open, high and low when they are', () => {
+  const state: LiveBarState = { bar: { timestamp: at('00:00'), open: 100, high: 110, low: 95, close: 104 } };
+  const merge = (volume: number) =>
+    mergeTick(state, quote(105, volume), at('00:00'), { ...series, freq: '1D' });
+  merge(Number.NaN);
+  expect(merge(500)).toMatchObject({ open: 100, high: 110, low: 95, close: 105, volume: 500 });
+});
+
 test('a volatility belongs to the period of its time, else to that in which it came', () => {
   const tm = at('10:00:30') / 1000;
   expect(atmvPoint({ atmv: 14, tm }, series)).toEqual({ timestamp: at('10:01'), value: 14 });

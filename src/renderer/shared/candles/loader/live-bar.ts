@@ -33,8 +33,9 @@ export function mergeTick(
   const live = state.bar;
   if (!isDisplayablePrice(price) || (live && live.timestamp > timestamp)) return null;
   const before = state.tradingDay === tradingDay ? state.cumulative : undefined;
-  // Until its first trade a day stands at the price of the one before, which is no part of its bar.
-  const isFirstTrade = freq === '1D' && live?.volume === 0 && !before && volume > 0;
+  // Until its first trade a day stands at the one price of the day before, which is no part of its bar.
+  const isUntraded = live?.volume === 0 && live.high === live.low;
+  const isFirstTrade = freq === '1D' && isUntraded && !before && volume > 0;
   const same = live?.timestamp === timestamp && !isFirstTrade ? live : null;
   // Only its orders have changed: the price is still that of the period before.
   if (!same && isCounted && before !== undefined && volume <= before) return null;
