@@ -2,6 +2,7 @@ import { TriangleAlertIcon } from 'lucide-react';
 import { useState } from 'react';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
+import { failureMessage } from './failure-message';
 import { RateLimitedState } from './RateLimitedState';
 
 type LoadFailedProps = {
@@ -15,13 +16,9 @@ type LoadFailedProps = {
 };
 
 function getReason(error: unknown): string | undefined {
-  // What fails before or after the request proper does so in words of the browser, which tell a user nothing.
-  if (error instanceof DOMException && error.name === 'TimeoutError') return '请求超时';
-  if (error instanceof TypeError) {
-    return error.message.includes('fetch') ? '网络请求失败' : '返回的数据无法读取，请稍后重试';
-  }
-  const message = error instanceof Error ? error.message : error;
-  return typeof message === 'string' && message.trim() ? message : undefined;
+  const unnamed = error instanceof TypeError ? '返回的数据无法读取，请稍后重试' : '';
+  const reason = typeof error === 'string' ? error : failureMessage(error, unnamed);
+  return reason.trim() || undefined;
 }
 
 /** The seconds to wait when the service was asked too often; undefined for any other failure. */

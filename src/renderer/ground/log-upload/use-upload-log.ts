@@ -1,6 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
-import { failureMessage } from '../window/failure-message';
 import type { LogUploadInput } from './log-report';
 import { uploadLogs } from './upload-logs';
 

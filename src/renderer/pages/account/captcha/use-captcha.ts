@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { authApi, type CaptchaImage } from '../../../ground/session/auth-api';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { isAliyunCaptchaEnabled } from './aliyun-captcha';
 
 export interface CaptchaState {

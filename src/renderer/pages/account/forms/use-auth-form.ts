@@ -1,10 +1,10 @@
 import { useCallback, useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import type { ChangeOutcome } from '@/http/client/settle-change';
 import { useLifetime } from '@/ui/use-lifetime';
 import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { validateCaptchaCode } from '../../../ground/session/auth-validation';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { placeCaptchaFailure } from '../captcha/captcha-failure';
 import { type CaptchaState, useCaptcha } from '../captcha/use-captcha';
 import { errorTypeOf } from './error-type';

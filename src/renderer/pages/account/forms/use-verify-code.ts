@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { useCountdown } from '@/components/query-state/use-countdown';
 import { toast } from '@/components/toast/toast';
 import { authApi, type SmsScene } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { isValidPhone } from '../../../ground/session/auth-validation';
-import { failureMessage } from '../../../ground/window/failure-message';
 import type { CaptchaProvider } from '../captcha/use-captcha-challenge';
 import { errorTypeOf } from './error-type';
 

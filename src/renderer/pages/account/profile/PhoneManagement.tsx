@@ -1,5 +1,6 @@
 import { Smartphone } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { settleChange } from '@/http/client/settle-change';
 import { Button } from '@/ui/Button';
@@ -12,7 +13,6 @@ import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate } from '../../../ground/session/auth-validation';
 import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { PhoneInput } from '../fields/PhoneInput';
 import { FormError } from '../forms/FormError';
 import { VerifyCodeField } from '../forms/VerifyCodeField';

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { isFateUnknown } from '@/http/client/api-error';
 import { authApi } from '../../../ground/session/auth-api';
@@ -6,7 +7,6 @@ import { AUTH_MESSAGES } from '../../../ground/session/auth-messages';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { clientValidate } from '../../../ground/session/auth-validation';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { replaceKeptPassword } from '../login/credentials';
 
 export interface PasswordData {

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { parseImageUploadFile } from '@/components/image-upload/image-upload';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { useLifetime } from '@/ui/use-lifetime';
 import { authApi, type UserProfile } from '../../../ground/session/auth-api';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { whileSignedIn } from '../../../ground/session/while-signed-in';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { preloadImage } from './preload-image';
 import { type BasicProfile, editedProfile, isSameProfile, type ProfileEdits } from './profile-data';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { missingIfRefused } from '@/http/client/api-error';
 import { settleChange } from '@/http/client/settle-change';
 import { authApi, type SignedIn } from '../../../ground/session/auth-api';
 import { AUTH_SUCCESS_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate, validateAuthRegister } from '../../../ground/session/auth-validation';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { concernsCaptcha } from '../captcha/captcha-failure';
 import { useCaptcha } from '../captcha/use-captcha';
 import { isPhoneFree } from '../forms/is-phone-free';

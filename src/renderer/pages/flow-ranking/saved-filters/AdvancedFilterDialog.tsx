@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LockIcon } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { flowMutations } from '@/http/flow/flow-api';
 import type { FlowFilterContent } from '@/http/flow/flow-contract';
@@ -19,7 +20,6 @@ import { Input } from '@/ui/Input';
 import { Spinner } from '@/ui/Spinner';
 import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { hasActiveFilters } from '../filters/flow-filters';
 import { listFilterParts } from './filter-description';

@@ -1,10 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { flowMutations } from '@/http/flow/flow-api';
 import { flowInvalidation, flowQueries } from '@/http/flow/flow-queries';
 import { useLifetime } from '@/ui/use-lifetime';
 import { useAuthStore } from '../../../ground/session/auth-store';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { readSavedFilters } from './read-saved-filters';
 

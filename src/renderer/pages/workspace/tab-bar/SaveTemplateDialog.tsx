@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { type FormEvent, useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { tarvikTemplateKeys, tarvikTemplateMutations } from '@/http/workspace/template-queries';
 import { Button } from '@/ui/Button';
@@ -17,7 +18,6 @@ import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { useNavigation } from '../../../ground/navigation/navigation';
 import { whileSignedIn } from '../../../ground/session/while-signed-in';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { getLayoutSignature, getServerLayoutSignature } from '../saving/layout-signature';
 import { getDeskKeeper } from '../saving/window-desk';

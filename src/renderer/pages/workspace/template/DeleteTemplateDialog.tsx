@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { tarvikTemplateKeys, tarvikTemplateMutations } from '@/http/workspace/template-queries';
 import type { TemplateRecord } from '@/http/workspace/workspace-contract';
@@ -11,7 +12,6 @@ import {
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
 import { useLifetime } from '@/ui/use-lifetime';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { useLoadTemplates } from './use-load-templates';
 

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { ApiError } from '@/http/client/api-error';
 import {
@@ -13,7 +14,6 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import { Spinner } from '@/ui/Spinner';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { whileSignedIn } from '../../../ground/session/while-signed-in';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { TEMPLATE_CODE_LENGTH, TemplateCodeInput } from './TemplateCodeInput';
 import { useLoadTemplates } from './use-load-templates';

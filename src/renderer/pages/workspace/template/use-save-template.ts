@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { tarvikTemplateKeys, tarvikTemplateMutations } from '@/http/workspace/template-queries';
 import type { TemplateBody } from '@/http/workspace/workspace-contract';
@@ -8,7 +9,6 @@ import { hasSameContent } from '../../../ground/desk/tabs/canonical-text';
 import { toWidgetPayload } from '../../../ground/desk/tabs/layout-payload';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { settleWithNotice } from '../../../ground/window/settle-with-notice';
 import { withoutHeldProducts } from './held-products';
 import { isEdited } from './template-editor-tab';

@@ -1,3 +1,4 @@
+import { failureMessage } from '@/components/query-state/failure-message';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
@@ -8,7 +9,6 @@ import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { dayCode, type Moment, SECOND_MS } from '@/shared-core/clock';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
-import { failureMessage } from '../../../ground/window/failure-message';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
 import { type AtmvPoint, atmvPoint, type LiveBarState, type LiveTick, mergeTick } from './live-bar';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
+import { failureMessage } from '@/components/query-state/failure-message';
 import { toast } from '@/components/toast/toast';
 import { openApiConsoleApi, resolveConsoleApiKey } from '@/http/public-api/console-api';
 import { useLatest } from '@/ui/use-latest';
@@ -9,7 +10,6 @@ import { useNavigation } from '../../../../ground/navigation/navigation';
 import { SIGN_IN_PATHS } from '../../../../ground/navigation/paths';
 import { useAuthStore } from '../../../../ground/session/auth-store';
 import { whileSignedIn } from '../../../../ground/session/while-signed-in';
-import { failureMessage } from '../../../../ground/window/failure-message';
 import { maybeTrackPublicApiActivated } from '../../access/portal-events';
 import { settleKey } from '../../access/settle-key';
 
