@@ -122,6 +122,24 @@ describe('money', () => {
   });
 });
 
+it('offers transfers again when the bank has left a question for its balance unanswered', async () => {
+  press('资金转账');
+  await pass(500);
+  press('银行账户', screen.getByRole('dialog'));
+  desk.broker.misbehave({ kind: 'bank-silence', times: 1 });
+  press('查询银行余额');
+  await pass(100);
+  press('Close');
+  press('资金转账');
+  await pass(500);
+  expect(screen.queryByRole('status')).toBeNull();
+  const column = within(screen.getByRole('region', { name: '资金转入(入金)' }));
+  const button = column.getByRole<HTMLButtonElement>('button', { name: '资金转入(入金)' });
+  fireEvent.change(column.getByLabelText('转账金额'), { target: { value: '5' } });
+  expect(button.disabled).toBe(true);
+  await vi.waitFor(() => expect(button.disabled).toBe(false), 10_000);
+});
+
 it('keeps a transfer that was being typed over a short break of the session, without the passwords', async () => {
   press('资金转账');
   await pass(500);

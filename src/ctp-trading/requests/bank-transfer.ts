@@ -1,7 +1,7 @@
 export interface BankTransferStage {
   readonly reqId: string;
   readonly direction: 'deposit' | 'withdraw' | 'balance';
-  /** "unknown": the bank did not answer in time; the records tell, and the request must not be repeated. */
+  /** "unknown": the bank did not answer a transfer in time; the records tell, and it must not be repeated. */
   readonly stage: 'accepted' | 'succeeded' | 'failed' | 'unknown';
   readonly errorMsg: string;
   readonly bankUseAmount?: number;

@@ -79,6 +79,11 @@ export function mapBankTransferStage(
 ): BankTransferStage | null {
   const stage = STAGES.find((known) => known === readText(data.stage));
   if (!stage || (direction !== 'deposit' && direction !== 'withdraw' && direction !== 'balance')) return null;
+  const errorMsg = readText(data.error_msg);
+  // A balance moves no money: a question that the bank leaves unanswered may simply be asked again.
+  if (direction === 'balance' && stage === 'unknown') {
+    return { reqId, direction, stage: 'failed', errorMsg: errorMsg || '银行没有答复，请稍后重新查询' };
+  }
   const amounts = {
     bankUseAmount: readOptionalNumber(data.bank_use_amount),
     bankFetchAmount: readOptionalNumber(data.bank_fetch_amount),
@@ -87,7 +92,7 @@ export function mapBankTransferStage(
     reqId,
     direction,
     stage,
-    errorMsg: readText(data.error_msg),
+    errorMsg,
     ...(direction === 'balance' && present(amounts)),
   };
 }

@@ -57,6 +57,20 @@ it.each([
   expect(desk.store.getState().lock).toBe(lock);
 });
 
+it('stays locked by a transfer without an answer when the bank tells a balance', () => {
+  let tell: (stage: BankTransferStage) => void = () => {};
+  const listen = (listener: typeof tell) => {
+    tell = listener;
+    return () => {};
+  };
+  const actions = { queryBankTransferInflight: () => new Promise(() => {}) } as unknown as TransferActions;
+  const desk = createTransferDesk({ actions, listen });
+  desk.open();
+  desk.store.setState({ lock: 'unanswered' });
+  tell({ reqId: 'b', direction: 'balance', stage: 'succeeded', errorMsg: '' });
+  expect(desk.store.getState().lock).toBe('unanswered');
+});
+
 it.each([
   ['refused by the bank', true, { stage: 'failed', errorMsg: '余额不足' }, ['资金转入失败']],
   ['not answered by the bank', true, { stage: 'unknown' }, ['资金转入结果未知']],

@@ -70,6 +70,8 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
   function takeStage(event: BankTransferStage): void {
     const { reqId, direction, stage } = event;
     if (awaited && awaited !== reqId) return;
+    // A balance, told late or to another window, says nothing of a transfer whose end nobody has heard.
+    if (direction === 'balance' && getState().lock === 'unanswered') return;
     stageCount += 1;
     if (stage === 'accepted' || stage === 'unknown') {
       awaited = reqId;
@@ -109,7 +111,7 @@ export function createTransferDesk({ actions, listen }: Surroundings) {
       setState({ banks: banks.items, accounts: accounts.items });
       noteFailure('banks', hasFailed);
       // What is said of a transfer stays.
-      if (!isQuiet() || getState().statuses.transfer !== QUERYING_BANKS) return;
+      if (getState().statuses.transfer !== QUERYING_BANKS) return;
       const failed = [accounts, ...(selectBank(getState()).selected ? [] : [banks])].find(
         ({ errorCode, errorMsg }) => errorCode || errorMsg,
       );

@@ -97,11 +97,7 @@ export const underWay = (
 ): Partial<TransferState> => ({
   isSubmitting: false,
   lock: stage,
-  ...withStatus(
-    state,
-    viewOf(direction),
-    direction === 'balance' && stage === 'accepted' ? BALANCE_RUNNING : stageStatusText(stage),
-  ),
+  ...withStatus(state, viewOf(direction), direction === 'balance' ? BALANCE_RUNNING : stageStatusText(stage)),
 });
 
 /** The bank has done it or has refused. */
