@@ -198,9 +198,9 @@ export class BankTransfers {
         serial.bankAccount === sent.bankAccount &&
         !recordsBefore.has(recordKey(serial)),
     );
-    if (!record) return;
-    const stood =
-      record.errorId === 0 && record.availability !== 'repeal' && record.availability !== 'invalid';
+    // Counters also mark what the bank has not confirmed yet as invalid: without an error that is no end.
+    if (!record || (record.availability === 'invalid' && record.errorId === 0)) return;
+    const stood = record.errorId === 0 && record.availability !== 'repeal';
     this.#context.emitter.emit('bankTransferStage', {
       reqId,
       direction,

@@ -298,6 +298,13 @@ describe('bank transfers', () => {
       ['unknown'],
     ],
     ['one of another amount', { plate_serial: 6 }, { amount: 6 }, 'unknown', ['unknown']],
+    [
+      'one that it may still confirm',
+      { plate_serial: 6 },
+      { availability: 'invalid' },
+      'unknown',
+      ['unknown'],
+    ],
     // Which of them is its own the user alone can say.
     ['records, but nobody knows the earlier ones', null, {}, null, ['unknown']],
   ])('end when the bank shows %s, though it never answered', async (_case, before, after, expected, told) => {
