@@ -181,6 +181,17 @@ describe('answers to queries', () => {
     expect(queries.isWaitingFor('query.orders')).toBe(false);
   });
 
+  it('are asked for again when a trade has followed them before it is over', () => {
+    const { queries, receive, sent } = openAdapterDesk();
+    receive('connection.status', { ...COMPLETE, startup_reconciliation: 'PENDING' });
+    queries.enqueue({ type: 'query.positions' });
+    receive('position.update', { ...POSITION, position: 1, ...LAST });
+    receive('trade.update', LIVE_TRADE);
+    receive('connection.status', COMPLETE);
+    vi.advanceTimersByTime(2000);
+    expect(sent).toEqual(['query.positions', 'query.positions']);
+  });
+
   it('choose the broker’s terms for the home currency', () => {
     const { receive, store } = openAdapterDesk();
     for (const currency_id of ['USD', '', '人民币']) receive('broker_trading_params.info', { currency_id });

@@ -339,7 +339,10 @@ export class ProtocolAdapter {
     if (!this.#isChangingPassword() && !this.#hasLeft) bootstrap.noteBootstrap(status);
     bootstrap.settlement.consumePendingInfo(status);
     this.#reconciliation.update(status.startupReconciliation === 'PENDING');
-    if (this.#hasNewLink && status.traderReady === true) {
+    if (status.traderReady !== true) return;
+    // Positions that were held back until now may lack the trades that followed them.
+    this.#followUps.continueAfterPositionQuery();
+    if (this.#hasNewLink) {
       this.#hasNewLink = false;
       this.#config.onSessionResumed?.();
     }
