@@ -74,7 +74,7 @@ export class ProtocolAdapter {
   readonly #handlers: ReadonlyMap<string, MessageHandler>;
   /** The user has logged out: what is told of his account until the next login is not for whoever that is. */
   #hasLeft = false;
-  /** The link was lost and replaced under a running session. */
+  /** The link was lost and replaced under a running session, or under the login that leads to it. */
   #hasNewLink = false;
 
   constructor(config: ProtocolAdapterConfig) {
@@ -152,7 +152,8 @@ export class ProtocolAdapter {
     this.#catalog.reset();
     this.#account.reset();
     this.#bootstrap.beginNewLink();
-    this.#hasNewLink = this.#context.store.getState().isLoggedIn;
+    const { isLoggedIn, isInitializing } = this.#context.store.getState();
+    this.#hasNewLink = isLoggedIn || isInitializing;
   }
 
   /** The runtime is about to send a login. */
@@ -342,7 +343,7 @@ export class ProtocolAdapter {
     if (status.traderReady !== true) return;
     // Positions that were held back until now may lack the trades that followed them.
     this.#followUps.continueAfterPositionQuery();
-    if (this.#hasNewLink) {
+    if (this.#hasNewLink && this.#context.store.getState().isLoggedIn) {
       this.#hasNewLink = false;
       this.#config.onSessionResumed?.();
     }

@@ -259,6 +259,25 @@ describe('a lost link', () => {
     expect(gateway.count('user.login')).toBe(1);
   });
 
+  it('leaves no gap in a login that was under way', async () => {
+    gateway.answers['user.login'] = ({ req_id }) => {
+      gateway.push('user.login.ack', { success: true }, req_id);
+      gateway.push('connection.status', { ...READY, bootstrap_status: 'RUNNING', bootstrap_revision: 1 });
+    };
+    await connect();
+    await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+    await until(() => state().isInitializing);
+    gateway.cutLink();
+    await until(() => gateway.addresses.length === 2);
+    // Positions, orders and trades have gone by meanwhile.
+    gateway.push('connection.status', { ...READY, bootstrap_status: 'RUNNING', bootstrap_revision: 8 });
+    gateway.push('connection.status', { ...READY, bootstrap_revision: 9 });
+    await until(() => state().isLoggedIn);
+    await until(() => gateway.count('query.positions'));
+    gateway.push('position.update', position(3));
+    await until(() => gateway.count('query.orders'));
+  });
+
   it('is restored before any login, too', async () => {
     await connect();
     gateway.cutLink();
