@@ -1,5 +1,6 @@
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { Instrument } from '../records/catalog';
+import type { Position, Positions } from '../records/position';
 import { isTerminalReversePositionStatus } from '../requests/reverse-position-task';
 import type { TradingState } from './trading-state';
 
@@ -8,6 +9,15 @@ export function getExchangeFromInstrument(
   instruments: readonly Instrument[] = [],
 ): string {
   return indexInstruments(instruments).get(instrumentId)?.exchangeId ?? '';
+}
+
+/** Counters may leave out where a position is held, and without its exchange nothing can be closed. */
+export function withExchanges(positions: Positions, instruments: readonly Instrument[]): Positions {
+  const complete = (held: Position): Position =>
+    held.exchangeId
+      ? held
+      : { ...held, exchangeId: getExchangeFromInstrument(held.instrumentId, instruments) };
+  return Object.fromEntries(Object.entries(positions).map(([key, held]) => [key, complete(held)]));
 }
 
 /** The instruments that quotes are needed for whatever the windows show: those held, or being reversed. */

@@ -69,6 +69,16 @@ describe('telling the listeners', () => {
   });
 });
 
+it('completes positions that the counter reports without their exchange, whichever comes first', () => {
+  const store = new TradingStore();
+  const exchanges = () => Object.values(store.getState().positions).map(({ exchangeId }) => exchangeId);
+  store.commitPositionsSnapshot({ a: samplePosition({ exchangeId: '' }) });
+  store.updateInstruments([sampleInstrument()]);
+  expect(exchanges()).toEqual(['SHFE']);
+  store.commitPositionsSnapshot({ a: samplePosition({ exchangeId: '', position: 8 }) });
+  expect(exchanges()).toEqual(['SHFE']);
+});
+
 describe('resetting', () => {
   it('clears what belongs to the session and keeps the link', () => {
     const kept: TradingStatePatch = {

@@ -38,6 +38,7 @@ import { mergeTrade, type OrderTradeSummaries, replaceTrade, type Trade, withFil
 import type { ReversePositionTask } from '../requests/reverse-position-task';
 import type { TradingLogger } from '../trading-logger';
 import type { ConnectionCode } from '../vocabulary/connection-status';
+import { withExchanges } from './instrument-lookups';
 import {
   DEFAULT_DAY_STATE,
   DEFAULT_SESSION_STATE,
@@ -195,8 +196,9 @@ export class TradingStore {
   }
 
   commitPositionsSnapshot(snapshot: Positions): void {
-    const positions = mergePositionsSnapshot(this.#state.positions, snapshot);
-    if (positions !== this.#state.positions) this.setState({ positions });
+    const { instruments, positions: stored } = this.#state;
+    const positions = mergePositionsSnapshot(stored, withExchanges(snapshot, instruments));
+    if (positions !== stored) this.setState({ positions });
   }
 
   replacePositionCombines(positionCombines: readonly PositionCombine[]): void {
@@ -221,6 +223,8 @@ export class TradingStore {
       return stored && instrumentsEqual(stored, instrument) ? stored : instrument;
     });
     this.setState({ instruments: merged });
+    // Positions may have come before the contracts that they are held in.
+    this.commitPositionsSnapshot(this.#state.positions);
   }
 
   mergeInstrumentsById(incoming: readonly Instrument[]): void {

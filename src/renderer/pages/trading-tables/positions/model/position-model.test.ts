@@ -33,12 +33,9 @@ function marketWith(prices: Record<string, number>): Market {
 }
 
 describe('position rows', () => {
-  it('put options under the product of their future, and take the exchange from the catalogue', () => {
-    const rows = [rowOf({ exchangeId: '' }), rowOf({ instrumentId: 'rb2610C3500' })];
-    expect(rows.map(({ underlyingId, exchangeId }) => [underlyingId, exchangeId])).toEqual([
-      ['螺纹钢', 'SHFE'],
-      ['螺纹钢', 'SHFE'],
-    ]);
+  it('put options under the product of their future', () => {
+    const rows = [rowOf({}), rowOf({ instrumentId: 'rb2610C3500' })];
+    expect(rows.map(({ underlyingId }) => underlyingId)).toEqual(['螺纹钢', '螺纹钢']);
     expect(rowOf({ instrumentId: 'sc2610' })).toMatchObject({ underlyingId: 'sc', underlyingLabel: 'sc' });
   });
 

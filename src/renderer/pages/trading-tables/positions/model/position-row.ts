@@ -63,8 +63,6 @@ export function toPositionRow(
   return {
     ...position,
     kind: 'position',
-    // Counters may leave it out, and without it nothing can be closed.
-    exchangeId: position.exchangeId || (instrument?.exchangeId ?? ''),
     ...resolvePositionUnderlying(productId, label, profiles, { instrumentId, isOption }),
     positionAvgPrice: calcPositionAvgPrice(position, instruments, products).raw,
     openAvgPrice: calcOpenAvgPrice(position, instruments, products).raw,
