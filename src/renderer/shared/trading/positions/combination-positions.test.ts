@@ -65,6 +65,19 @@ it('takes prices from the details where the counter has no costs, and adds what 
 });
 
 it.each([
+  ['once, whichever of the two lacks its exchange', [2], { exchangeId: '' }, {}],
+  ['once, whichever of the two lacks its exchange', [2], {}, { exchangeId: '' }],
+  ['no more once it is closed', [], { position: 0 }, { position: 0 }],
+])('shows a combination %s: %o', (_what, lots, position, told) => {
+  const rows = mergeCombinationDisplayRows(
+    [{ ...held, position: 2, ...position }],
+    [{ ...detail, ...told }],
+    catalogue,
+  );
+  expect(rows.map((row) => row.position)).toEqual(lots);
+});
+
+it.each([
   ['short', 25, 30, 2, 10, 100],
   ['LONG', 25, 30, 2, 10, -100],
   ['LONG', 0, -3, 1, 5, 15],

@@ -1,5 +1,11 @@
 import { type Instrument, PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
-import { DEFAULT_HEDGE_FLAG, type Position, type PositionCombine } from '@/ctp-trading/records/position';
+import { mayShareExchange } from '@/ctp-trading/records/order-route';
+import {
+  DEFAULT_HEDGE_FLAG,
+  type Position,
+  type PositionCombine,
+  positionKey,
+} from '@/ctp-trading/records/position';
 import { isTradableSpreadQuotePrice } from '@/shared-core/format/prices';
 
 type InstrumentClasses = ReadonlyMap<string, Partial<Pick<Instrument, 'productClass'>>>;
@@ -37,28 +43,28 @@ export function combinationRowKey(
   return [instrumentId, direction, hedgeFlag || DEFAULT_HEDGE_FLAG, exchangeId].join('|');
 }
 
-/** The combinations held, then those that only the details know. */
+/** The combinations held, then those that only the details know. Counters go on telling of those that were closed. */
 export function mergeCombinationDisplayRows(
   positions: readonly Position[],
   combines: readonly PositionCombine[],
   instrumentsById: InstrumentClasses,
 ): CombinationDisplayRow[] {
-  const details = new Map(combines.map((detail) => [keyOfDetail(detail), detail]));
-  const held = new Set(positions.map(keyOfPosition));
+  const findDetail = (held: Position) => combines.findLast((detail) => isDetailOf(held, detail));
   const isOther = (id: string) =>
     (instrumentsById.get(id)?.productClass ?? PRODUCT_CLASS.combination) !== PRODUCT_CLASS.combination;
   return [
-    ...positions.map((position) => withDetail(position, details.get(keyOfPosition(position)))),
+    ...positions.map((held) => withDetail(held, findDetail(held))),
     ...combines
-      .filter((detail) => !held.has(keyOfDetail(detail)) && !isOther(detail.combInstrumentId))
+      .filter((detail) => !positions.some((held) => isDetailOf(held, detail)))
+      .filter(({ combInstrumentId }) => !isOther(combInstrumentId))
       .map(toCombineOnlyRow),
-  ];
+  ].filter(({ position }) => position > 0);
 }
 
-const keyOfDetail = (detail: PositionCombine) =>
-  combinationRowKey(detail.combInstrumentId, detail.direction, detail.hedgeFlag, detail.exchangeId);
-const keyOfPosition = (position: Position) =>
-  combinationRowKey(position.instrumentId, position.posDirection, position.hedgeFlag, position.exchangeId);
+const isDetailOf = (held: Position, detail: PositionCombine) =>
+  positionKey(held.instrumentId, held.posDirection, held.hedgeFlag) ===
+    positionKey(detail.combInstrumentId, detail.direction, detail.hedgeFlag) &&
+  mayShareExchange(held.exchangeId, detail.exchangeId);
 
 function withDetail(position: Position, detail: PositionCombine | undefined): CombinationDisplayRow {
   const hasNoCosts = position.openCost === 0 && position.positionCost === 0 && position.positionProfit === 0;
