@@ -34,7 +34,8 @@ export type RepriceOrderResult =
   | { readonly status: 'submitted'; readonly clientOrderId: string; readonly volume: number }
   | { readonly status: 'cancel-not-sent'; readonly errorMessage?: string }
   | { readonly status: 'cancel-timeout' }
-  | { readonly status: 'original-filled' }
+  /** `cancelledVolume`: it was not filled, but has got all that was wanted of the new one. */
+  | { readonly status: 'original-filled'; readonly cancelledVolume?: number }
   /** By the user himself, while its price was being changed: nothing new was placed. */
   | { readonly status: 'order-cancelled' }
   | { readonly status: 'replacement-not-sent'; readonly volume: number; readonly errorMessage?: string }

@@ -101,7 +101,7 @@ export class OrderReprice {
       if (ended.errorMessage) return withMessage({ status: 'cancel-not-sent' }, ended.errorMessage);
       if (!ended.order) return { status: 'cancel-timeout' };
       const volume = volumeToReplace(input, order, ended.order);
-      if (volume <= 0) return { status: 'original-filled' };
+      if (volume <= 0) return describeFill(ended.order);
       if (amendment.isUnwanted && !isOver()) return { status: 'order-cancelled' };
       const place = async () => {
         // The user has not asked for an order in a later session, and not for one after he has cancelled all.
@@ -289,6 +289,11 @@ function volumeToReplace(input: RepriceOrderInput, before: Order, ended: Order):
   const requested = requestedVolume(input);
   const known = input.tradedVolume ?? before.volumeTraded;
   return requested === undefined ? remaining : requested - (ended.volumeTraded - known);
+}
+
+function describeFill({ status, volume, volumeTraded }: Order): RepriceOrderResult {
+  const cancelledVolume = status === 'FILLED' ? 0 : volume - volumeTraded;
+  return { status: 'original-filled', ...(cancelledVolume > 0 && { cancelledVolume }) };
 }
 
 function buildReplacement(ended: Order, price: number, volume: number, ids: IntentIds) {

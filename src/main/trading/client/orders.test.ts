@@ -590,6 +590,16 @@ describe('changing the price of an order', () => {
     });
   });
 
+  it('tells of a rest that was cancelled when the order has got all that was wanted of the new one', async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    store.upsertOrder(working);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510, replacementVolume: 2 });
+    await settle();
+    store.upsertOrder({ ...working, volumeTraded: 7, status: 'CANCELED' });
+    await expect(repricing).resolves.toEqual({ status: 'original-filled', cancelledVolume: 3 });
+    expect(requestsOf('order.new')).toEqual([]);
+  });
+
   it('may ask for a spread at 0 or below, as a new order may', async () => {
     const { client, store, requestsOf } = openClientDesk();
     const spread = sampleInstrument({ instrumentId: 'SP m2609&m2701', productClass: '3', priceTick: 1 });

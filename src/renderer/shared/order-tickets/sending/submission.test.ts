@@ -162,6 +162,10 @@ describe('an amendment', () => {
     ],
     [{ status: 'original-filled' }, ['refused', 'close', '原委托已全部成交', expect.anything()]],
     [
+      { status: 'original-filled', cancelledVolume: 3 },
+      ['refused', 'close', '原委托已成交到所填数量', 'rb2610: 其余 3 手已撤，未发送新委托'],
+    ],
+    [
       { status: 'replacement-not-sent', volume: 3, errorMessage: '资金不足' },
       ['refused', 'close', '新委托未提交', 'rb2610: 原委托已撤：资金不足'],
     ],
@@ -236,6 +240,11 @@ describe('replacing close orders', () => {
     ]);
     const { told: after } = await replace([closing()], { status: 'order-cancelled' });
     expect(after[1]).toBe('back');
+  });
+
+  it('calls no lots closed that were cancelled', async () => {
+    const { told } = await replace([closing()], { status: 'original-filled', cancelledVolume: 1 });
+    expect(told.slice(2)).toEqual(['原平仓委托已成交', 'rb2610: 其余 1 手已撤，未发送新委托']);
   });
 
   it('lets an order that was meant for the moment not work on for the day', async () => {

@@ -8,6 +8,7 @@ import type { OrderNotice } from './order-notice';
 import {
   closeReplaced,
   closeTicket,
+  describeRest,
   keepTicket,
   messageOf,
   nameContract,
@@ -92,7 +93,9 @@ async function carryOut(
           '撤单已发出，但交易所结果尚未确认，因此未发送新委托。请先查看当前委托状态，确认原单仍在后再重试。',
         );
       case 'original-filled':
-        return closeTicket('refused', '原委托已全部成交', '撤单确认前已无剩余数量，未发送新委托', 'warning');
+        return result.cancelledVolume
+          ? closeTicket('refused', '原委托已成交到所填数量', describeRest(result.cancelledVolume), 'warning')
+          : closeTicket('refused', '原委托已全部成交', '撤单确认前已无剩余数量，未发送新委托', 'warning');
       case 'order-cancelled':
         return closeTicket('refused', '改单未执行', '原委托已撤，新委托未发出', 'warning');
       case 'replacement-unknown':

@@ -11,6 +11,7 @@ import { orderErrorText } from './order-outcome';
 import {
   closeReplaced,
   closeTicket,
+  describeRest,
   keepTicket,
   nameContract,
   type TicketEnd,
@@ -87,8 +88,10 @@ async function replaceOne(
   switch (result.status) {
     case 'submitted':
       return closeSubmitted(newOrder, result.volume, result.clientOrderId);
-    case 'original-filled':
-      return closeTicket('refused', '原平仓委托已成交', NOTHING_LEFT, 'warning');
+    case 'original-filled': {
+      const rest = result.cancelledVolume ? describeRest(result.cancelledVolume) : NOTHING_LEFT;
+      return closeTicket('refused', '原平仓委托已成交', rest, 'warning');
+    }
     case 'replacement-unknown':
       return closeTicket('unknown', UNKNOWN_ORDER_TITLE, `原平仓委托已撤，新委托：${result.errorMessage}`);
     case 'order-cancelled':

@@ -64,6 +64,9 @@ export function tellTicketEnd(end: TicketEnd, noticeId: string): void {
   else showOrderNotice(end.notice, noticeId);
 }
 
+/** Of an order that has got all that was wanted of the new one before its cancel. */
+export const describeRest = (volume: number): string => `其余 ${volume} 手已撤，未发送新委托`;
+
 export const UNKNOWN_ORDER_TITLE = '委托状态未知';
 
 export const messageOf = (error: unknown): string => (error instanceof Error && error.message) || '未知错误';
