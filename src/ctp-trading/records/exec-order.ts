@@ -67,6 +67,13 @@ const EXEC_ORDER_ROUTE: RouteReaders<ExecOrder> = {
 const UNDECIDED: readonly string[] = ['NO_EXEC', 'UNKNOWN'];
 const isDecided = ({ execResult }: ExecOrder) => !UNDECIDED.includes(execResult);
 
+/** It can be withdrawn, and its lots can be declared no second time. Some counters give a refused one no other result. */
+export const isPendingExecOrder = ({
+  execResult,
+  submitStatus,
+}: Pick<ExecOrder, 'execResult' | 'submitStatus'>): boolean =>
+  execResult === 'NO_EXEC' && submitStatus !== 'INSERT_REJECTED';
+
 /** The record as it is now: the exchange may have numbered it since. */
 export const findExecOrder = (orders: readonly ExecOrder[], known: ExecOrder): ExecOrder | undefined =>
   orders[findRoutedRecord(orders, known, EXEC_ORDER_ROUTE)];

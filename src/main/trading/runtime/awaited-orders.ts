@@ -2,7 +2,7 @@ import type { FeedbackNotification } from '@/bridge';
 import { isUnlistedContract } from '@/ctp-trading/orders/unlisted-contract';
 import type { AwaitedOrders, WaitingStop } from '@/ctp-trading/records/awaited-orders';
 import { hasStopFailed, isWaitingStop, needsRecheck } from '@/ctp-trading/records/conditional-order';
-import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { type ExecOrder, isPendingExecOrder } from '@/ctp-trading/records/exec-order';
 import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
@@ -114,17 +114,19 @@ export class AwaitedOrdersWatch {
     const account = findLoggedInAccount(this.#store.getState());
     if (!account) return;
     const known = this.#storage.readAwaitedOrders(account);
-    const { instrumentId, insertDate, insertTime, actionType, volume, execResult, submitStatus } = order;
+    const { instrumentId, insertDate, insertTime, actionType, volume, execResult } = order;
     const key = [instrumentId, insertDate, insertTime, actionType, volume].join('|');
     const others = known.execOrders.filter((other) => other !== key);
-    const isOpen = execResult === 'NO_EXEC' && submitStatus !== 'INSERT_REJECTED';
     const reason = EXEC_FAILURES.get(execResult);
     if (reason && others.length < known.execOrders.length) {
       const title = actionType === 'ABANDON' ? '放弃行权未成功' : '行权未成功';
       const description = `${instrumentId} ${volume}手：${reason}`;
       this.#publish({ ...URGENT_NOTICE, title, description, dedupKey: `${key}|${reason}` });
     }
-    this.#save(account, known, { ...known, execOrders: isOpen ? [...others, key] : others });
+    this.#save(account, known, {
+      ...known,
+      execOrders: isPendingExecOrder(order) ? [...others, key] : others,
+    });
   }
 
   #save(account: string, known: AwaitedOrders, next: AwaitedOrders): void {

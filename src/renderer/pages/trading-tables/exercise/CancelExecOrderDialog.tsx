@@ -1,8 +1,8 @@
-import { type ExecOrder, findExecOrder } from '@/ctp-trading/records/exec-order';
+import { type ExecOrder, findExecOrder, isPendingExecOrder } from '@/ctp-trading/records/exec-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import { ACTION_TYPE_LABELS, isCancelableExecOrder } from './exec-order-labels';
+import { ACTION_TYPE_LABELS } from './exec-order-labels';
 import { cancelExecOrderAndDescribe } from './exec-order-notices';
 import { showExecNotice } from './show-exec-notice';
 
@@ -11,7 +11,7 @@ export function CancelExecOrderDialog({ order, onClose }: { order: ExecOrder; on
   const { cancelExecOrder } = useCtpTradingActions();
   const orders = useCtpTradingState((state) => state.execOrders);
   const asked = findExecOrder(orders, order) ?? order;
-  const isPending = isCancelableExecOrder(asked);
+  const isPending = isPendingExecOrder(asked);
   return (
     <ConfirmDialog
       scope="exec-order-cancel"

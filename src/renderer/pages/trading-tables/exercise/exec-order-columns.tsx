@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
-import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { type ExecOrder, isPendingExecOrder } from '@/ctp-trading/records/exec-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { Button } from '@/ui/Button';
 import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
@@ -12,7 +12,6 @@ import {
   ACTION_TYPE_LABELS,
   CLOSE_FLAG_LABELS,
   describeExecResult,
-  isCancelableExecOrder,
   POSITION_DIRECTION_LABELS,
   RESERVE_FLAG_LABELS,
 } from './exec-order-labels';
@@ -71,7 +70,7 @@ export const createExecOrderColumns = (onCancel: (order: ExecOrder) => void): re
     id: ORDER_COLUMN_SETS.exec.fixedRightId,
     overlay: true,
     cell: ({ row: { original: order } }) =>
-      isCancelableExecOrder(order) && (
+      isPendingExecOrder(order) && (
         <Button variant="destructive" size="mini" onClick={() => onCancel(order)}>
           撤单
         </Button>

@@ -39,7 +39,3 @@ export const EXEC_ORDER_RESULT_LABELS: ReadonlyMap<string, { label: string; colo
 /** A result that is not in the list stands as the exchange wrote it. */
 export const describeExecResult = (result: string) =>
   EXEC_ORDER_RESULT_LABELS.get(result) ?? { label: result || '-', color: MUTED };
-
-/** What has a result, or was withdrawn, stays as it is. */
-export const isCancelableExecOrder = ({ execResult }: Pick<ExecOrder, 'execResult'>): boolean =>
-  execResult === 'NO_EXEC';

@@ -43,18 +43,21 @@ describe('declaring an option', () => {
 
   it('leaves out the lots that are declared already', () => {
     const position = held('SHFE', 2, 3);
-    const declared = (offset: string, volume: number, execResult = 'NO_EXEC') =>
+    const declared = (offset: string, volume: number, execResult = 'NO_EXEC', submitStatus = 'ACCEPTED') =>
       ({
         ...position,
         posiDirection: position.posDirection,
         offset,
         volume,
         execResult,
+        submitStatus,
       }) as unknown as ExecOrder;
     const orders = [
       declared('CLOSETODAY', 1),
       declared('CLOSEYESTERDAY', 2),
       declared('CLOSETODAY', 2, 'CANCELED'),
+      // Refused, and so free to be declared again.
+      declared('CLOSETODAY', 2, 'NO_EXEC', 'INSERT_REJECTED'),
     ];
     expect(withoutDeclaredLots(position, orders)).toEqual({
       ...position,

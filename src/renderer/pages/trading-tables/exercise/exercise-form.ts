@@ -1,4 +1,4 @@
-import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { type ExecOrder, isPendingExecOrder } from '@/ctp-trading/records/exec-order';
 import type { Position } from '@/ctp-trading/records/position';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
@@ -6,7 +6,6 @@ import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import type { OrderOption } from '../../../shared/order-tickets/ticket/order-options';
-import { isCancelableExecOrder } from './exec-order-labels';
 
 export type ExercisePosition = Pick<
   Position,
@@ -19,7 +18,7 @@ type Held = Pick<ExercisePosition, 'instrumentId' | 'posDirection' | 'hedgeFlag'
 const findDeclarations = (position: Held, execOrders: readonly ExecOrder[]): readonly ExecOrder[] =>
   execOrders.filter(
     (order) =>
-      isCancelableExecOrder(order) &&
+      isPendingExecOrder(order) &&
       order.instrumentId === position.instrumentId &&
       order.posiDirection === position.posDirection &&
       (order.hedgeFlag || DEFAULT_HEDGE_FLAG) === (position.hedgeFlag || DEFAULT_HEDGE_FLAG),
