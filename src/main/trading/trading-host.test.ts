@@ -212,6 +212,20 @@ describe('the trading bridge', () => {
     expect(descriptions).toEqual(told);
   });
 
+  it.each([
+    ['set-conditional-order-enabled', { conditionalId: 'a', enabled: true }, '启动条件单：未连接'],
+    ['delete-conditional-order', { conditionalId: 'a' }, '删除条件单：未连接'],
+    ['cancel-exec-order', { instrumentId: 'm2609C3000' }, 'm2609C3000 撤销行权：未连接'],
+  ])('tells the other windows of a refused %s whose own window is gone', async (type, input, told) => {
+    const { bridge, second, messages } = await openBridge();
+    execute.mockImplementationOnce(async () => {
+      bridge.clearSender(second.id);
+      return { status: 'refused', reason: '未连接' } as never;
+    });
+    await bridge.handlers.invokeCtp(second, { type, input } as never);
+    expect(messages(0, 'ctp:feedback')).toMatchObject([{ description: told }]);
+  });
+
   it('tells a page that is loaded anew what became of the orders of the one before', async () => {
     const { bridge, main, second, messages } = await openBridge();
     bridge.clearSender(second.id);

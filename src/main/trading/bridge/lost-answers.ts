@@ -24,8 +24,8 @@ function refusalOf(result: OrderSubmissionResult | null | undefined): string | u
   return gatewayOrderErrorMessage(errorCode) ?? (errorMessage || NOT_SENT);
 }
 
-const reasonOf = (outcome: RequestOutcome) =>
-  outcome.status === 'sent' ? undefined : outcome.reason || NOT_SENT;
+/** Empty where the counter's own words have been shown already. */
+const reasonOf = (outcome: RequestOutcome) => (outcome.status === 'sent' ? undefined : outcome.reason);
 
 /** What has gone wrong, or may have; undefined when all is well. */
 type ReadFailure<Type extends RequestCommandType> = (
@@ -63,7 +63,11 @@ const FAILURES: { readonly [Type in RequestCommandType]?: ReadFailure<Type> } = 
   },
   'create-conditional-order': (outcome, { input }) => name(`${input.instrumentId} 条件单`, reasonOf(outcome)),
   'update-conditional-order': (outcome, { input }) => name(`${input.instrumentId} 条件单`, reasonOf(outcome)),
+  'set-conditional-order-enabled': (outcome, { input }) =>
+    name(input.enabled ? '启动条件单' : '停止条件单', reasonOf(outcome)),
+  'delete-conditional-order': (outcome) => name('删除条件单', reasonOf(outcome)),
   'place-exec-order': (outcome, { input }) => name(`${input.instrumentId} 行权申报`, reasonOf(outcome)),
+  'cancel-exec-order': (outcome, { input }) => name(`${input.instrumentId} 撤销行权`, reasonOf(outcome)),
 };
 
 /** For when the window that has sent the command is gone, and can't tell its user. */
