@@ -227,7 +227,7 @@ async function submitInOrder<Item extends OrderBatchItem>(
   return results;
 }
 
-function findSubmissionError(result: OrderSubmissionResult | null | undefined): CtpError | undefined {
+export function findSubmissionError(result: OrderSubmissionResult | null | undefined): CtpError | undefined {
   if (!result) return ctpError(ORDER_DECLINED, '订单未提交');
   if (result.success && result.accepted !== false) return undefined;
   return ctpError(result.errorCode || 'order-rejected', result.errorMessage || 'CTP 未接受订单', {

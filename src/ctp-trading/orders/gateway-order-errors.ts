@@ -1,3 +1,6 @@
+import { ORDER_SUBMISSION_UNKNOWN } from '../requests/place-order';
+import type { CtpError } from '../vocabulary/errors';
+
 /** What the user is told when the gateway or the trading client refuses an order with one of these codes. */
 export const GATEWAY_ORDER_ERROR_MESSAGES: Readonly<Record<string, string>> = {
   INVALID_PARAMS: '订单参数无效，请检查合约、价格和数量',
@@ -81,3 +84,18 @@ export function gatewayOrderErrorMessage(code: string | null | undefined): strin
     ? GATEWAY_ORDER_ERROR_MESSAGES[code]
     : undefined;
 }
+
+/** The counter may hold an order in spite of these. */
+const UNKNOWN_FATE: ReadonlySet<string> = new Set([
+  ORDER_SUBMISSION_UNKNOWN,
+  'ORDER_SUBMISSION_ACK_TIMEOUT',
+  'SUBMISSION_DURABILITY_UNKNOWN',
+  'SUBMISSION_STATE_CONFLICT',
+  'SUBMISSION_REVISION_CONFLICT',
+  'SUBMISSION_DURABLE_WRITE_FAILED',
+  'SUBMISSION_CORRECTION_WRITE_FAILED',
+  'DURABLE_SUBMIT_HOOK_EXCEPTION',
+  'CTP_API_EXCEPTION',
+]);
+
+export const isUnknownFate = ({ code }: Pick<CtpError, 'code'>): boolean => UNKNOWN_FATE.has(code);

@@ -1,8 +1,9 @@
 import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
+import { isUnknownFate } from '@/ctp-trading/orders/gateway-order-errors';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from '../sending/order-notice';
-import { isDeclined, isUnknownFate, orderErrorText, sentLegs } from '../sending/order-outcome';
+import { isDeclined, orderErrorText, sentLegs } from '../sending/order-outcome';
 import type { DescribeSent, SentLeg } from '../sending/tell-of-orders';
 import { UNKNOWN_ORDER_TITLE } from '../sending/ticket-end';
 import type { LegOrder } from '../ticket/ticket-orders';

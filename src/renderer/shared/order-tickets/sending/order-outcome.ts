@@ -3,8 +3,8 @@ import {
   type OrderBatchItem,
   type OrderBatchResult,
 } from '@/ctp-trading/orders/ctp-order-runtime';
-import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
-import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { gatewayOrderErrorMessage, isUnknownFate } from '@/ctp-trading/orders/gateway-order-errors';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from './order-notice';
@@ -41,23 +41,8 @@ export type OrderOutcome =
       readonly failed: readonly FailedOrder[];
     };
 
-/** The counter may hold an order in spite of these. */
-const UNKNOWN_FATE: ReadonlySet<string> = new Set([
-  ORDER_SUBMISSION_UNKNOWN,
-  'ORDER_SUBMISSION_ACK_TIMEOUT',
-  'SUBMISSION_DURABILITY_UNKNOWN',
-  'SUBMISSION_STATE_CONFLICT',
-  'SUBMISSION_REVISION_CONFLICT',
-  'SUBMISSION_DURABLE_WRITE_FAILED',
-  'SUBMISSION_CORRECTION_WRITE_FAILED',
-  'DURABLE_SUBMIT_HOOK_EXCEPTION',
-  'CTP_API_EXCEPTION',
-]);
-
 /** Nothing has failed: the user wanted it so. */
 export const isDeclined = ({ code }: Pick<CtpError, 'code'>): boolean => code === ORDER_DECLINED;
-
-export const isUnknownFate = ({ code }: Pick<CtpError, 'code'>): boolean => UNKNOWN_FATE.has(code);
 
 /** Sends the orders and says how it ended; never throws. */
 export async function sendOrders<Item extends OrderBatchItem>(

@@ -1,4 +1,5 @@
 import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
+import { isUnknownFate } from '@/ctp-trading/orders/gateway-order-errors';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { MarketDataBus } from '../quotes/market-data-bus';
 import { CtpSessionRuntime } from '../state/ctp-session-runtime';
@@ -22,11 +23,13 @@ export function createTradingCore() {
   const sessionRuntime = new CtpSessionRuntime(createCtpElectronSessionTransport());
   const orderRuntime = new CtpOrderRuntime(
     createCtpElectronOrderTransport({
-      onPlaced: (order, refusal) => {
+      onPlaced: (order, error) => {
         const price = order.priceType === 'MARKET' ? '市价' : order.price;
         const detail = formatOrderDetail({ ...order, price });
-        if (refusal === undefined) appendRuntimeLog('下单', detail);
-        else appendRuntimeLog('下单失败', `${detail}：${refusal}`, 'error');
+        if (!error) appendRuntimeLog('下单', detail);
+        else if (isUnknownFate(error))
+          appendRuntimeLog('委托状态未知', `${detail}：${error.message}`, 'warning');
+        else appendRuntimeLog('下单失败', `${detail}：${error.message}`, 'error');
       },
     }),
   );

@@ -1,12 +1,12 @@
 import { createLogger, type Logger } from '@/analytics/client-logger';
-import type { OrderTransport } from '@/ctp-trading/orders/ctp-order-runtime';
+import { findSubmissionError, type OrderTransport } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, ctpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import { invoke, requireCtpElectronApi, send } from './ctp-bridge';
 
 interface OrderTransportOptions {
-  /** Hears of every order that went out, and of those that were refused the reason. */
-  readonly onPlaced?: (input: PlaceOrderInput, refusal?: string) => void;
+  /** Hears of every order that went out, and of those that were refused or had no answer why. */
+  readonly onPlaced?: (input: PlaceOrderInput, error?: CtpError) => void;
 }
 
 /** Carries orders, and logs how long each leg of a batch took. */
@@ -19,13 +19,16 @@ export function createCtpElectronOrderTransport({
     try {
       const result = await sending;
       leg.complete(result?.success === true);
-      if (result?.success) onPlaced?.(input);
-      else if (result) onPlaced?.(input, result.errorMessage || result.errorCode);
+      if (result) {
+        // Some refusals have a code alone.
+        const errorMessage = result.errorMessage || result.errorCode;
+        onPlaced?.(input, findSubmissionError({ ...result, errorMessage }));
+      }
       return result;
     } catch (error) {
       leg.fail(error);
       const failure = normalizeTransportError(error, 'CTP 订单提交失败');
-      onPlaced?.(input, failure.message);
+      onPlaced?.(input, failure);
       throw failure;
     }
   };
