@@ -2,6 +2,7 @@ import { PlusIcon } from 'lucide-react';
 import { type RefObject, useSyncExternalStore } from 'react';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import { TradeSideButtons } from '../../../shared/order-tickets/panel/TradeSideButtons';
 import { useDoubleClickGuard } from '../../../shared/order-tickets/panel/use-double-click-guard';
 import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
@@ -36,7 +37,8 @@ export function TradePrompt(props: Props) {
       <div
         ref={containerRef}
         style={{ right: pick.right, top: y }}
-        className="pointer-events-auto absolute flex -translate-y-1/2"
+        // The plus comes where the labels have the buttons that close and cancel: it must not take their clicks.
+        className={cn('pointer-events-auto absolute flex -translate-y-1/2', !isLocked && '-z-1')}
       >
         {isLocked ? (
           <SideChoice
