@@ -36,6 +36,23 @@ const ORDERS = {
     'exchange',
     'orderSysId',
   ],
+  execColumnOrder: [
+    'execOrderSysId',
+    'instrumentId',
+    'actionType',
+    'volume',
+    'execResult',
+    'offset',
+    'insertTime',
+    'statusMsg',
+    'reservePositionFlag',
+    'posiDirection',
+    'closeFlag',
+    'hedgeFlag',
+    'exchangeId',
+    'insertDate',
+    'cancelTime',
+  ],
 };
 
 /** Next to the number: what was traded, at which price and how much. */

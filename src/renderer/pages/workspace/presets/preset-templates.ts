@@ -48,6 +48,23 @@ const ORDER_COLUMNS: WidgetConfig = {
     'exchange',
     'orderSysId',
   ],
+  execColumnOrder: [
+    'execOrderSysId',
+    'instrumentId',
+    'actionType',
+    'volume',
+    'execResult',
+    'offset',
+    'insertTime',
+    'statusMsg',
+    'reservePositionFlag',
+    'posiDirection',
+    'closeFlag',
+    'hedgeFlag',
+    'exchangeId',
+    'insertDate',
+    'cancelTime',
+  ],
 };
 
 /** Next to the number: what was traded, at which price and how much. */
