@@ -130,9 +130,9 @@ export function cachedPositionRealtimePnl(
 }
 
 /**
- * What all positions together have gained or lost since they were opened. Nothing as long as one of them has no
- * price: a sum without it would look like the account's. Those that never get an opening cost are left out, and so are
- * combinations: their legs are among the positions.
+ * What all positions together have gained or lost since they were opened, as far as it is known: an option may go all
+ * day without a price. Those that never get an opening cost are left out, and so are combinations: their legs are among
+ * the positions.
  */
 export function calcRealtimeFloatingProfitTotal(
   positions: readonly (HeldPosition & Pick<Position, 'hedgeFlag'>)[],
@@ -142,17 +142,16 @@ export function calcRealtimeFloatingProfitTotal(
 ): number | null {
   const marketData = Object.fromEntries(quotes);
   const { single } = partitionCatalogCombinationPositions(positions, indexInstruments(instruments));
-  let total = 0;
-  for (const position of single) {
-    if (position.position <= 0 || !(position.openCost > 0)) continue;
+  const held = single.filter(({ position, openCost }) => position > 0 && openCost > 0);
+  let total = held.length > 0 ? null : 0;
+  for (const position of held) {
     const { floatingProfit } = cachedPositionRealtimePnl(
       position,
       marketData,
       indexInstruments(instruments),
       indexProducts(products),
     );
-    if (floatingProfit === null) return null;
-    total += floatingProfit;
+    if (floatingProfit !== null) total = (total ?? 0) + floatingProfit;
   }
   return total;
 }
