@@ -5,6 +5,7 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { DialogClose, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { useCtpTradingActions } from '../../../shared/trading/provider/hooks';
+import { AmountCell } from '../shared/AmountCell';
 import { accountDetailBlocks, type FundLine, pickAccountDetailRow } from './fund-detail';
 
 type Answer = { readonly row: AccountDetail } | { readonly problem: string; readonly isError: boolean };
@@ -83,6 +84,8 @@ const FundRow = ({ sign, label, amount }: FundLine) => (
       {sign}
     </span>
     <dt>{label}：</dt>
-    <dd className="text-right tabular-nums">{amount.toFixed(2)}</dd>
+    <dd className="text-right">
+      <AmountCell value={amount} />
+    </dd>
   </div>
 );
