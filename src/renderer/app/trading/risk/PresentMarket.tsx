@@ -1,11 +1,9 @@
-import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { readTopOfBook } from '../../../shared/order-tickets/prices/quoted-price';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataDemand, useCtpMarketDataValue } from '../../../shared/trading/quotes/quote-hooks';
-import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 
-const SIDES = [
-  { label: '买一', select: (tick: MarketTick | undefined) => tick?.bidPrice1 },
-  { label: '卖一', select: (tick: MarketTick | undefined) => tick?.askPrice1 },
-] as const;
+const LABELS = ['买一', '卖一'];
 
 /** The market may have gone on while a question about an order stood open. */
 export function PresentMarket({
@@ -16,13 +14,16 @@ export function PresentMarket({
   formatPrice: (price: number) => string;
 }) {
   useCtpMarketDataDemand('risk-question', [instrumentId], true);
-  const bid = useCtpMarketDataValue(instrumentId, true, SIDES[0].select);
-  const ask = useCtpMarketDataValue(instrumentId, true, SIDES[1].select);
+  const productClass = useCtpTradingState(
+    ({ instruments }) => indexInstruments(instruments).get(instrumentId)?.productClass,
+  );
+  const bid = useCtpMarketDataValue(instrumentId, true, (tick) => readTopOfBook(tick, productClass).bid);
+  const ask = useCtpMarketDataValue(instrumentId, true, (tick) => readTopOfBook(tick, productClass).ask);
   return [bid, ask].map((price, side) => (
-    <div key={SIDES[side]?.label} className="min-w-0">
-      <dt className="text-2xs text-muted-foreground">{SIDES[side]?.label}</dt>
+    <div key={LABELS[side]} className="min-w-0">
+      <dt className="text-2xs text-muted-foreground">{LABELS[side]}</dt>
       <dd className="truncate text-sm font-semibold tabular-nums">
-        {isUsablePrice(price) ? formatPrice(price) : '--'}
+        {price === undefined ? '--' : formatPrice(price)}
       </dd>
     </div>
   ));

@@ -2,10 +2,11 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { RiskRequest } from '@/bridge';
-import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { refuseStrayInput } from '../../../ground/window/stray-input';
 import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
-import { createTradingCore } from '../../../shared/trading/provider/trading-core';
+import { createTradingCore, type TradingCore } from '../../../shared/trading/provider/trading-core';
 import { RiskDialog } from './RiskDialog';
 import { RiskQueue } from './risk-queue';
 import { riskDetailLines } from './risk-texts';
@@ -21,12 +22,14 @@ refuseStrayInput();
 const read = () => vi.advanceTimersByTime(400);
 const reply = vi.fn();
 let queue: RiskQueue;
+let core: TradingCore;
 beforeEach(() => {
+  core = createTradingCore();
   reply.mockClear();
   queue = new RiskQueue(reply);
   vi.stubGlobal('electronAPI', { sendCtp: () => {} });
   render(
-    <CtpTradingContext value={createTradingCore()}>
+    <CtpTradingContext value={core}>
       <RiskDialog queue={queue} />
     </CtpTradingContext>,
   );
@@ -116,6 +119,19 @@ it('names the order that would be cancelled', () => {
   });
   screen.getByText(/^买入开仓 4手 @ 3500.*，编号 101$/);
   expect(screen.queryByText('数量')).toBeNull();
+});
+
+it('shows where a spread stands, at 0 and below, too, and no side that nobody offers', () => {
+  const instrumentId = 'SP m2609&m2701';
+  const tick = { instrumentId, bidPrice1: -20, bidVolume1: 3, askPrice1: 0, askVolume1: 0 };
+  act(() => {
+    queue.declineAll();
+    core.store.updateInstruments([sampleInstrument({ instrumentId, productClass: '3' })]);
+    core.marketDataBus.publishBatch([tick as MarketTick]);
+    queue.add({ requestId: '4', request: { ...request('BUY'), orderPayload: { instrumentId } } });
+  });
+  const prices = ['买一', '卖一'].map((label) => screen.getByText(label).nextElementSibling?.textContent);
+  expect(prices).toEqual(['-20.00', '--']);
 });
 
 it('names the counts that go over', () => {
