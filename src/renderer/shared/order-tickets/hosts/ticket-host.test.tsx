@@ -272,6 +272,20 @@ it('asks for one kind of lots after the other when working orders hold all that 
   expect([isOpen(), ends]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
 });
 
+it('says that the other lots have gone out when it asks for those that a working order holds', async () => {
+  const { report } = openWindow(sale(7, { openCloseMode: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true }));
+  report({ positions: HELD, orders: [sampleOrder({ direction: 'SHORT', offset: 'CLOSEYESTERDAY' })] });
+  fireEvent.click(confirm());
+  await waitFor(() => expect(asked).toHaveLength(2));
+  const [today, earlier] = asked;
+  await act(async () => {
+    today?.answer({ success: true, clientOrderId: 'x' });
+    earlier?.answer({ success: false, errorCode: 'INSUFFICIENT_CLOSE_AVAILABLE' });
+  });
+  screen.getByText('确认撤旧挂新');
+  expect(told).toHaveBeenLastCalledWith('部分委托未提交');
+});
+
 it.each<[string, Partial<OrderTicketDraft>, TradingStatePatch, string[]]>([
   ['opens beside it', {}, { positions: HELD }, ['已有 rb2610 买仓 7 手：此委托是开仓，不会平掉']],
   [

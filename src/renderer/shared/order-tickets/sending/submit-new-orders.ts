@@ -49,7 +49,10 @@ export async function submitNewOrders(
       input && input.offset !== 'OPEN' && error.code === 'INSUFFICIENT_CLOSE_AVAILABLE' ? input : [],
     );
     const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
-    if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
+    if (candidate) {
+      const isPartlySent = outcome.sent > 0;
+      return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice, isPartlySent };
+    }
   }
   return { next: 'close', fate: outcome.status, notice, sent: { legs: outcome.legs, describe } };
 }

@@ -19,6 +19,8 @@ export type TicketEnd =
       readonly candidate: CloseReplaceCandidate;
       /** For when the user has gone on and can no longer be asked. */
       readonly notice: OrderNotice;
+      /** Other lots of the ticket have gone out: the question alone would hide that. */
+      readonly isPartlySent?: boolean;
     };
 
 type Fate = Extract<TicketEnd, { fate: unknown }>['fate'];

@@ -53,7 +53,8 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
       const end = await work();
       if (end.next === 'ask-to-replace' && isShown.current) {
         setTicketProgress(ticketId, { stage: 'asking', candidate: end.candidate });
-        dropOrderNotice(noticeId);
+        if (end.isPartlySent) showOrderNotice(end.notice, noticeId);
+        else dropOrderNotice(noticeId);
         return;
       }
       tellTicketEnd(end, noticeId);
