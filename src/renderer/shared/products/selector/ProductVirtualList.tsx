@@ -20,7 +20,7 @@ export function ProductVirtualList({ profiles, choice, height, onPick, onPickFro
   const virtualizer = useVirtualizer({
     count: profiles.length,
     getScrollElement: () => scroller.current,
-    getItemKey: (index) => profiles[index]?.productUnd ?? index,
+    getItemKey: (index) => profiles[index]?.symbolId ?? index,
     estimateSize: () => (choice.productOnly ? PRODUCT_ONLY_ROW_H : PRODUCT_ROW_H),
     initialRect: { width: 0, height },
     overscan: 6,

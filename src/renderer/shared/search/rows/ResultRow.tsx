@@ -5,12 +5,13 @@ import { ProfileRow } from './ProfileRow';
 import { ToolRow } from './ToolRow';
 import { WatchRow } from './WatchRow';
 
+/** Never the letters of a product alone: New York's silver and Guangzhou's silicon are both SI. */
 export function rowKey(row: SymbolListRow | undefined): string {
   switch (row?.kind) {
     case 'section':
       return `section:${row.id}`;
     case 'profile':
-      return row.profile.productUnd;
+      return row.profile.symbolId;
     case 'tool':
       return row.tool.id;
     case 'watch':
@@ -49,18 +50,14 @@ export function ResultRow({
   if (row.kind === 'tool') {
     return <ToolRow tool={row.tool} onSelect={onSelectTool} isMobile={isMobile} isActive={isActive} />;
   }
-  const common = { onSelect, isMobile, isActive };
-  if (row.kind === 'watch') {
-    const { entry } = row;
-    const commandValue = embedded ? `watch:${entry.productUnd}:${entry.expiration}` : undefined;
-    return <WatchRow {...common} entry={entry} commandValue={commandValue} />;
-  }
+  const commandValue = embedded ? `${row.kind}:${rowKey(row)}` : undefined;
+  const common = { onSelect, isMobile, isActive, commandValue };
+  if (row.kind === 'watch') return <WatchRow {...common} entry={row.entry} />;
   return (
     <ProfileRow
       {...common}
       profile={row.profile}
       selectedExpiration={row.expiration}
-      commandValue={embedded ? `profile:${row.profile.productUnd}` : undefined}
       renderContent={renderContent}
     />
   );
