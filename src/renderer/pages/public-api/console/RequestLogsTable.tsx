@@ -34,7 +34,8 @@ export function RequestLogsTable({ items, isLoading, emptyText }: Props) {
             </TableRow>
           ) : (
             items.map((item, index) => (
-              <TableRow key={item.request_id ?? index}>
+              // biome-ignore lint/suspicious/noArrayIndexKey: callers choose the ids, and may always send the same one
+              <TableRow key={index}>
                 <TableCell className="whitespace-nowrap tabular-nums">{item.time ?? '-'}</TableCell>
                 <TableCell
                   className="max-w-70 truncate font-mono text-xs"
