@@ -16,8 +16,8 @@ import { buildStrikePositionModel } from './strikes/strike-model';
 /** Where on the board of strikes the account's positions of a product lie. */
 function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {
   const product = useWorkspaceProductSelection(instrumentLink, widgetId);
-  const { activeProfile, activeExpiration, profiles, isLoading } = product;
-  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const { activeProfile, tabExpiration, profiles, isLoading } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, tabExpiration);
   const positions = useCtpTradingState((state) => state.positions);
   const model = useMemo(() => {
     const held = buildStrikePositionItems(

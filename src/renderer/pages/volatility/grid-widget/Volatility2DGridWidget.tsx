@@ -28,6 +28,7 @@ const TERMS =
 export const Volatility2DGridWidget = (props: WidgetBodyProps) => (
   <VolatilityShell
     {...props}
+    marksMonth
     includeTermStructure
     loadingFallback={<WidgetSkeleton type="volatility2dGrid" />}
   >

@@ -23,6 +23,8 @@ export interface VolatilityShellContext
 interface Props extends WidgetBodyProps {
   children: (context: VolatilityShellContext) => ReactNode;
   loadingFallback: ReactNode;
+  /** Marks the month that the order keys trade. */
+  marksMonth?: boolean;
   /** Also loads the futures by month. */
   includeTermStructure?: boolean;
 }
@@ -33,11 +35,16 @@ export function VolatilityShell({
   instrumentLink,
   children,
   loadingFallback,
+  marksMonth = false,
   includeTermStructure = false,
 }: Props) {
   const product = useWorkspaceProductSelection(instrumentLink, widgetId);
   const { productUnd, activeProfile, activeExpiration, setProductSelection } = product;
-  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  useProductWidgetOrderInstrument(
+    widgetId,
+    activeProfile,
+    marksMonth ? activeExpiration : product.tabExpiration,
+  );
   const { surface, ...data } = useShellData(productUnd, includeTermStructure);
 
   if (product.isLoading && !activeProfile) return loadingFallback;

@@ -55,6 +55,15 @@ test.each([
   expect(resolveWidgetProduct(widget(type, selection), link, PROFILES).endedExpiration).toBe(expected);
 });
 
+test.each([
+  ['the month of the tab, with options or not', '202703', '202703'],
+  ['the month that the widget shows, where the tab has none', undefined, '202702'],
+])('leaves to the order keys %s', (_, expiration, expected) => {
+  const productSelection = expiration ? { productUnd: 'm', expiration } : null;
+  const link = { productSelection, updateSource: null };
+  expect(resolveWidgetProduct(widget('chart', SAVED), link, PROFILES).tabExpiration).toBe(expected);
+});
+
 test('takes the first by name where the default product is not traded', () => {
   expect(
     resolveWidgetProduct(

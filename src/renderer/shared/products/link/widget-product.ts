@@ -34,6 +34,11 @@ export interface WidgetProduct {
   /** Empty without a product. */
   readonly activeExpiration: string;
   /**
+   * What the order keys trade in a widget that shows no month: the one that the tab is about, whose future may trade
+   * before it has options and after they have ended.
+   */
+  readonly tabExpiration: string;
+  /**
    * The month that the user chose for the tab, when it has ended since; else empty. Whoever shows one month alone says
    * so and waits for another choice.
    */
@@ -60,10 +65,12 @@ export function resolveWidgetProduct(
   const activeProfile = profiles.find((profile) => profile.productUnd === productUnd);
   const preferred = first?.expiration || second?.expiration || '';
   const isChosen = productSelection !== null && updateSource !== 'workspace-restore';
+  const activeExpiration = activeProfile ? pickExpiration(activeProfile, preferred) : '';
   return {
     productUnd,
     activeProfile,
-    activeExpiration: activeProfile ? pickExpiration(activeProfile, preferred) : '',
+    activeExpiration,
+    tabExpiration: productSelection?.expiration || activeExpiration,
     endedExpiration: isChosen && activeProfile && isBeforeAll(preferred, activeProfile) ? preferred : '',
   };
 }
