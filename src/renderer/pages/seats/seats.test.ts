@@ -80,13 +80,18 @@ test('sold lots count below zero, and other products do not count', () => {
     ...[held('c2605', 'LONG'), held('c2605-C-2300', 'LONG')],
     // A month without options.
     held('m2604', 'SHORT', 3),
+    // It ends months before the ordinary one of its month and strike.
+    held('m2605-MS-P-2900', 'LONG'),
   ];
   expect(buildStrikePositionItems('M', positions, profiles)).toEqual({
     futures: [
       { expiration: '202605', quantity: 2 },
       { expiration: '202604', quantity: -3 },
     ],
-    options: [{ expiration: '202605', quantity: -2, right: 'P', strike: 2900 }],
+    options: [
+      { expiration: '202605', quantity: -2, right: 'P', strike: 2900 },
+      { expiration: '202605MS', quantity: 2, right: 'P', strike: 2900 },
+    ],
   });
 });
 
@@ -94,7 +99,7 @@ test('options are summed by strike and month, futures shown with both their side
   const held = (strike: number, quantity: number, expiration = '202605') =>
     ({ strike, quantity, expiration, right: 'C' }) as const;
   const { expiries, series, rows } = buildStrikePositionModel(
-    [held(3100, 5), held(2900, 4), held(2900, -4), held(2900, 2, '202607')],
+    [held(3100, 5), held(2900, 4), held(2900, -4), held(2900, 2, '202607'), held(2900, -1, '202607MS')],
     [
       { expiration: '202605', quantity: 10 },
       { expiration: '202605', quantity: -3 },
@@ -105,15 +110,16 @@ test('options are summed by strike and month, futures shown with both their side
   expect(expiries.map(({ expLabel, hasOption, hasFuture }) => [expLabel, hasOption, hasFuture])).toEqual([
     ['2605', true, true],
     ['2607', true, false],
+    ['2607MS', true, false],
     ['2609', false, true],
   ]);
-  expect(series.map(({ key }) => key)).toEqual(['C_202605', 'C_202607', 'future_202605']);
+  expect(series.map(({ key }) => key)).toEqual(['C_202605', 'C_202607', 'C_202607MS', 'future_202605']);
   expect(rows.map(({ strikeLabel }) => strikeLabel)).toEqual(['2900', '3100', '期货']);
   const tip = (index: number) =>
     describeStrike(rows[index], series)
       .replace(/<[^>]+>/g, ' ')
       .replace(/\s+/g, ' ')
       .trim();
-  expect(tip(0)).toBe('行权价 2900 2607 C +2');
+  expect(tip(0)).toBe('行权价 2900 2607 C +2 2607MS C -1');
   expect(tip(2)).toBe('期货持仓 2605 多头 +10 2605 空头 -3 2609 多头 +2 2609 空头 -2');
 });

@@ -1,6 +1,10 @@
 import type { Position } from '@/ctp-trading/records/position';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
-import { type OptionRight, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
+import {
+  isShortSeriesOption,
+  type OptionRight,
+  parseInstrumentId,
+} from '@/shared-core/instruments/instrument-id';
 import {
   domesticProfiles,
   findProductProfile,
@@ -9,6 +13,7 @@ import {
 
 /** The lots of one position: below zero for a short one. */
 export interface StrikePositionFutureItem {
+  /** YYYYMM, with "MS" behind it for the short series of that month. */
   readonly expiration: string;
   readonly quantity: number;
 }
@@ -37,7 +42,7 @@ export function buildStrikePositionItems(
     const id = parseInstrumentId(instrumentId);
     if (!id.month || findProductProfile(traded, id.product)?.productUnd !== activeProductUnd) continue;
     // What is held is shown, also in a month that has no options, or none any more.
-    const expiration = formatYYYYMM(id.month);
+    const expiration = formatYYYYMM(id.month) + (isShortSeriesOption(instrumentId) ? 'MS' : '');
     const quantity = posDirection === 'SHORT' ? -position : position;
     if (id.kind === 'future') futures.push({ expiration, quantity });
     else if (id.kind === 'option') {

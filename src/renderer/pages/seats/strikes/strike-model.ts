@@ -1,4 +1,3 @@
-import { formatYYMM, formatYYYYMM } from '@/shared-core/instruments/expiry';
 import type { OptionRight } from '@/shared-core/instruments/instrument-id';
 import type { StrikePositionFutureItem, StrikePositionItem } from './strike-items';
 
@@ -9,7 +8,7 @@ const SHADE_WEIGHTS = [100, 48, 22, 10, 72, 34, 16, 6] as const;
 const RIGHT_ORDER: readonly OptionRight[] = ['P', 'C'];
 
 export interface StrikeExpiry {
-  /** YYYYMM */
+  /** As the items name it. */
   readonly exp: string;
   readonly expLabel: string;
   readonly shade: number;
@@ -61,24 +60,23 @@ export function buildStrikePositionModel(
   const byStrike = new Map<number, Map<string, number>>();
   const optionKeys = new Set<string>();
   for (const { expiration, quantity, right, strike } of options) {
-    const key = seriesKey(right, formatYYYYMM(expiration));
+    const key = seriesKey(right, expiration);
     const lots = byStrike.get(strike) ?? new Map<string, number>();
     byStrike.set(strike, lots.set(key, (lots.get(key) ?? 0) + quantity));
     optionKeys.add(key);
   }
 
   const sides = new Map<string, { long: number; short: number }>();
-  for (const { expiration, quantity } of futures) {
-    const exp = formatYYYYMM(expiration);
+  for (const { expiration: exp, quantity } of futures) {
     const { long, short } = sides.get(exp) ?? { long: 0, short: 0 };
     sides.set(exp, { long: long + Math.max(0, quantity), short: short + Math.max(0, -quantity) });
   }
 
-  const optionMonths = options.map(({ expiration }) => formatYYYYMM(expiration));
+  const optionMonths = options.map(({ expiration }) => expiration);
   const expiries = ascending([...optionMonths, ...sides.keys()]).map(
     (exp, index): StrikeExpiry => ({
       exp,
-      expLabel: formatYYMM(exp),
+      expLabel: exp.slice(2),
       shade: SHADE_WEIGHTS[index % SHADE_WEIGHTS.length]!,
       hasOption: optionMonths.includes(exp),
       hasFuture: sides.has(exp),
