@@ -146,6 +146,14 @@ describe('while the user reads further down', () => {
     expect(shown()).toEqual([10, 9, 8, 2, 1]);
   });
 
+  it('takes what has no room for no news', () => {
+    const day = Array.from({ length: MAX_OPTION_FLOW_ITEMS + 500 }, (_, time) => time).reverse();
+    load(...day);
+    feed.pause();
+    load(day.length, ...day);
+    expect([shown().length, held()]).toEqual([MAX_OPTION_FLOW_ITEMS, [day.length]]);
+  });
+
   it('lets the oldest go when too many wait', () => {
     load(1);
     feed.pause();

@@ -48,7 +48,9 @@ export class AlertFeed {
     this.#takeArrivals();
     // An alert that names neither its second nor its option has no place in the list.
     const readable = items.filter((item) => item.time && item.instrument && isDirected(item));
-    const listed = new Map(readable.map((item) => [makeOptionFlowItemKey(item), item]));
+    // What there is no room for would be news again with each reading.
+    const newest = readable.slice(0, MAX_OPTION_FLOW_ITEMS);
+    const listed = new Map(newest.map((item) => [makeOptionFlowItemKey(item), item]));
     const missed = [...listed].filter(([key]) => !this.#alerts.has(key));
     if (this.#alerts.size > 0 && this.#isPaused) for (const [key] of missed) this.#held.add(key);
     if (missed.length > 0) this.#replace(this.#mergedWith(listed));
