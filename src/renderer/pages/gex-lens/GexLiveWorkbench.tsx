@@ -56,7 +56,9 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
   const isAwaiting = live?.awaiting_session ?? false;
   const date = live?.replay_date ?? '';
   const replay = useGexReplayController({ enabled: active && !isAwaiting, symbol, date });
-  const { frames, frame, goLive } = replay;
+  const { frames, goLive } = replay;
+  // A session that only begins has no moment yet to which anything could lead back.
+  const frame = isAwaiting ? null : replay.frame;
   useEffect(() => feed.setLive(active && frame === null), [feed, active, frame]);
 
   const day = [symbol.key, date, window === '1D'].join(':');
