@@ -222,7 +222,15 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
         )}
       </div>
       <aside className="w-73 shrink-0 overflow-y-auto border-l">
-        <GexSummarySidebar symbol={symbol} session={session} enabled={active} frames={frames} frame={frame} />
+        {/* Opened anew with each month: the sum of all months must not be older than the figures beside it. */}
+        <GexSummarySidebar
+          key={symbol.key}
+          symbol={symbol}
+          session={session}
+          enabled={active}
+          frames={frames}
+          frame={frame}
+        />
       </aside>
       {located.isListOpen && !isAwaiting && (
         <EvidenceDialog

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { gexQueries } from '@/http/gamma/gamma-queries';
+import { HOUR_MS } from '@/shared-core/clock';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { RealtimeContext } from '@/shared-realtime/realtime-context';
 import { GexLiveWorkbench } from './GexLiveWorkbench';
@@ -79,4 +80,14 @@ it('goes on with the present when a session begins during a replay', async () =>
   // Until its first data have come, there is no button that leads back.
   await act(async () => void tell({ awaiting_session: true }));
   await vi.waitFor(() => expect([wall(), feed.setLive.mock.lastCall]).toEqual(['4100', [true]]));
+});
+
+it('asks for the sum of all months anew when another month is opened', () => {
+  const { queryKey } = gexQueries.latestStrikeExpiry('M');
+  queries.setQueryData(queryKey, structure as never);
+  const { rerender } = render(pageOf(symbol));
+  expect(queries.isFetching({ queryKey })).toBe(0);
+  vi.setSystemTime(DATE_MS + HOUR_MS);
+  rerender(pageOf(symbolOf('202611')));
+  expect(queries.isFetching({ queryKey })).toBe(1);
 });
