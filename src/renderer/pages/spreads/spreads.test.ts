@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type {
   CalendarSpreadRow,
   IntercommodityPair,
@@ -11,6 +11,8 @@ import { buildIntradayRows } from './detail/intraday-rows';
 import { pairReading } from './detail/pair-reading';
 import { freshnessOf, localTime, minuteTime } from './freshness/freshness';
 import { filterPairSpreads, groupPairSpreads, type PairFilter } from './pairs/pair-groups';
+
+const NOW = Date.parse('2026-03-18T10:35:00+08:00');
 
 const calendarRow = (symbol: string, near: number, far: number, percentile: number) =>
   ({
@@ -52,6 +54,19 @@ it.each<[string, Partial<CalendarFilter>, string[][]]>([
   const lists = sectors.flatMap(({ products }) => products);
   expect(lists.map((list) => list.map(({ family_id: id }) => id))).toEqual(expected);
   expect(sectors.reduce((sum, { count }) => sum + count, 0)).toBe(expected.flat().length);
+});
+
+it('finds a month at every exchange, however it writes its contracts', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: NOW });
+  const sugar = { ...calendarRow('SR', 5, 9, 50), near_contract: 'SR605', far_contract: 'SR609' };
+  const countOf = (search: string) =>
+    groupCalendarSpreads(
+      [sugar, ...rows],
+      { ...ALL_CALENDAR_SPREADS, watchOnly: false, search },
+      new Set(),
+    ).reduce((sum, { count }) => sum + count, 0);
+  expect(['2605', 'sr2609', 'sr605', 'sr2607'].map(countOf)).toEqual([4, 1, 1, 0]);
+  vi.useRealTimers();
 });
 
 const pairOf = (a: string, b: string, sector: string): IntercommodityPair => ({
@@ -100,7 +115,6 @@ it.each<[Partial<PairFilter>, string[]]>([
   expect(groups).toEqual(expected);
 });
 
-const NOW = Date.parse('2026-03-18T10:35:00+08:00');
 type Live = NonNullable<SpreadMeta['live']>;
 
 it.each<[Partial<Live> | null, string, string, boolean]>([

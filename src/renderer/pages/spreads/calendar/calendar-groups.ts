@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import type { CalendarSpreadRow } from '@/http/spreads/spreads-contract';
+import { toChartYYMM } from '@/shared-core/instruments/expiry';
 import { isExtreme, referencePercentile } from '../../../shared/spread-matrix/rules/position-bands';
 import { byMonthPair, padMonth } from '../../../shared/spread-matrix/rules/spread-texts';
 import { byText, matcherOf, type SortOrder, searchText } from '../filter/search-words';
@@ -46,8 +47,12 @@ function rankOf(sector: string): number {
 export const bySector = (a: string, b: string): number =>
   rankOf(a) - rankOf(b) || byText<string>((name) => name)(a, b);
 
-const searchTextOf = (row: CalendarSpreadRow): string =>
-  searchText([row.name, row.symbol, row.exchange, row.family.label, row.near_contract, row.far_contract]);
+/** Contracts as their exchange writes them, and with the whole month: 2605 finds SR605, too. */
+const searchTextOf = (row: CalendarSpreadRow): string => {
+  const contracts = [row.near_contract, row.far_contract];
+  const withWholeMonths = contracts.map((code) => row.symbol + toChartYYMM(code));
+  return searchText([row.name, row.exchange, row.family.label, ...contracts, ...withWholeMonths]);
+};
 
 /** How far from the middle a product's spreads at the ends of history lie. */
 function scoreOf(rows: readonly CalendarSpreadRow[], recent: boolean): number {
