@@ -76,6 +76,13 @@ interface Props {
   freshness: ReactNode;
 }
 
+export const BackToOverview = ({ onClick }: { onClick: () => void }) => (
+  <Button variant="outline" size="sm" onClick={onClick}>
+    <SpreadIcon kind="arrow" className="rotate-180" />
+    返回总览
+  </Button>
+);
+
 const HEAD = 'sticky bg-card text-2xs font-light text-muted-foreground';
 
 /** Every near month of a product against every far one. */
@@ -85,10 +92,7 @@ export function CalendarMatrix({ name, rows, selectedId, onSelect, onBack, fresh
   return (
     <section aria-label={`${name}近×远矩阵`} className="flex h-full flex-col gap-3">
       <header className="flex flex-wrap items-center gap-3">
-        <Button variant="outline" size="sm" onClick={onBack}>
-          <SpreadIcon kind="arrow" className="rotate-180" />
-          返回总览
-        </Button>
+        <BackToOverview onClick={onBack} />
         <h2 className="text-lg font-semibold">{name} · 近月 × 远月</h2>
         <div className="ml-auto">
           <HeatLegend label="价差历史位置" />

@@ -15,7 +15,7 @@ import { SpreadFreshness } from '../freshness/SpreadFreshness';
 import { SpreadPollFrame } from '../freshness/SpreadPollFrame';
 import { CalendarCloud } from './CalendarCloud';
 import { ALL_CALENDAR_SPREADS, CalendarFilters } from './CalendarFilters';
-import { CalendarMatrix } from './CalendarMatrix';
+import { BackToOverview, CalendarMatrix } from './CalendarMatrix';
 import type { Watchlist } from './use-watchlist';
 
 const NO_ROWS: readonly CalendarSpreadRow[] = [];
@@ -56,6 +56,7 @@ export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
     setFocus(row);
     trackGexSpreadsActivated('open_matrix');
   };
+  const closeMatrix = () => setFocus(undefined);
   const reset = () => {
     setFilters(ALL_CALENDAR_SPREADS);
     setWatchOnly(false);
@@ -93,20 +94,23 @@ export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
       }
     >
       {focus ? (
-        <SpreadPollFrame poll={board} scope="月份矩阵" loadingText={`正在读取${focus.name}的月份矩阵…`}>
-          {({ items, meta }) => (
-            <CalendarMatrix
-              name={focus.name}
-              rows={items}
-              selectedId={selected?.family_id}
-              onSelect={select}
-              onBack={() => setFocus(undefined)}
-              freshness={
-                <SpreadFreshness meta={meta} lastSuccessAt={board.lastSuccessAt} error={board.error} />
-              }
-            />
-          )}
-        </SpreadPollFrame>
+        <>
+          {!board.data && <BackToOverview onClick={closeMatrix} />}
+          <SpreadPollFrame poll={board} scope="月份矩阵" loadingText={`正在读取${focus.name}的月份矩阵…`}>
+            {({ items, meta }) => (
+              <CalendarMatrix
+                name={focus.name}
+                rows={items}
+                selectedId={selected?.family_id}
+                onSelect={select}
+                onBack={closeMatrix}
+                freshness={
+                  <SpreadFreshness meta={meta} lastSuccessAt={board.lastSuccessAt} error={board.error} />
+                }
+              />
+            )}
+          </SpreadPollFrame>
+        </>
       ) : (
         <>
           <CalendarFilters
