@@ -23,9 +23,17 @@ const NO_ROWS: readonly CalendarSpreadRow[] = [];
 /** The spreads of each product: all of them, or one product's as a table, and one in detail. */
 export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
   const [filters, setFilters] = useState(ALL_CALENDAR_SPREADS);
-  const [core, setCore] = useState(true);
+  const [prefersCore, setPrefersCore] = useState(true);
   const [focus, setFocus] = useState<CalendarSpreadRow>();
   const [picked, setPicked] = useState<CalendarSpreadRow>();
+
+  const { watchOnly, setWatchOnly, watchSet, toggleWatch } = watchlist;
+  // A product's table has them all: what was marked there may be none of the common ones.
+  const core = prefersCore && !watchOnly;
+  const chooseCore = (next: boolean) => {
+    setPrefersCore(next);
+    if (next) setWatchOnly(false);
+  };
 
   const productId = focus?.product_id ?? '';
   const cloud = useSpreadPolling(
@@ -47,7 +55,6 @@ export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
   );
   useSameSnapshot(list, detail);
 
-  const { watchOnly, setWatchOnly, watchSet, toggleWatch } = watchlist;
   const select = (row: CalendarSpreadRow) => {
     setPicked(row);
     trackGexSpreadsActivated('detail_open');
@@ -59,6 +66,7 @@ export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
   const closeMatrix = () => setFocus(undefined);
   const reset = () => {
     setFilters(ALL_CALENDAR_SPREADS);
+    setPrefersCore(false);
     setWatchOnly(false);
   };
   const choice = useMemo(() => ({ ...filters, watchOnly }), [filters, watchOnly]);
@@ -117,7 +125,7 @@ export function CalendarViews({ watchlist }: { watchlist: Watchlist }) {
             choice={choice}
             onChange={(change) => setFilters((last) => ({ ...last, ...change }))}
             core={core}
-            onCore={setCore}
+            onCore={chooseCore}
             watchlist={watchlist}
             rows={rows}
             poll={cloud}
