@@ -14,7 +14,7 @@ export const EMPTY_TEXTS: Readonly<Record<FilterKey, readonly [label: string, hi
   all: ['暂无定价偏差事件', '扫描到新的事件后会出现在这里。'],
   live: ['当前没有仍在观察的事件', '可在“全部”中查看已经结束的事件。'],
   closed: ['暂无已结束的事件', '事件不再出现后会移到这里。'],
-  watch: ['还没有收藏的事件', '点击每行末尾的星标即可收藏。'],
+  watch: ['当前没有收藏的事件', '点击每行末尾的星标即可收藏；扫描结果中已没有的事件不再显示。'],
 };
 
 /** An event stays under "仍观察到" while its quotes are late: its row says what can't be confirmed. */
