@@ -87,11 +87,15 @@ export const nameColumn = (onOpenChart: (row: MarketRow) => void): Column => ({
   render: (row) => <ProductCell record={row} onOpenChart={onOpenChart} />,
 });
 
+/** A new month has no past in which its volatility could be the lowest. */
+const percentileText = ({ atmv_percentile: percentile }: MarketRow) =>
+  percentile == null ? '--' : `${formatNumber(percentile, 0)}%`;
+
 /** The percentile shows as the tip of the change. */
 const VolatilityChange = ({ row }: { row: MarketRow }) => (
   <ActionTip
     showIcon={false}
-    content={`当前隐波百分位: ${formatNumber(row.atmv_percentile, 0)}%`}
+    content={`当前隐波百分位: ${percentileText(row)}`}
     trigger={
       <RealtimeField
         product={row.product}
