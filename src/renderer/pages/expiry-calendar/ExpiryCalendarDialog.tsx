@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
+import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { useFilterData } from '../../shared/market-parts/filters/use-filter-data';
-import { useProductProfiles } from '../../shared/products/product-runtime';
+import { useProductProfiles, useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { FilterDialog } from './FilterDialog';
 import { MarketExpiryCalendar } from './MarketExpiryCalendar';
 import { useGroupedExpiryCalendar } from './use-grouped-expiry-calendar';
@@ -24,7 +25,16 @@ export const ExpiryCalendarDialog = (props: Props) => (
 
 /** Asks for its data when it is opened, not with the window. */
 function DomesticCalendar() {
+  const products = useProductProfilesQuery();
   const calendarData = useGroupedExpiryCalendar(useProductProfiles());
   const { options } = useFilterData({ type: 'exchange', includeAll: false });
+  // Without the products nothing would seem to expire.
+  if (!products.data) {
+    return (
+      <QueryStateBoundary query={products} failedTitle="到期日加载失败" className="py-16">
+        {() => null}
+      </QueryStateBoundary>
+    );
+  }
   return <MarketExpiryCalendar calendarData={calendarData} exchangeOptions={options} />;
 }
