@@ -1,15 +1,22 @@
 import type { UpdateStatus } from '@/bridge';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { isInSchedule, isTradeTime, type Schedule } from '@/shared-core/calendar/trade-time';
 import { HOUR_MS, MINUTE_MS, minuteOfDay, weekdayOf } from '@/shared-core/clock';
 
-const MIDDAY_BREAK = { start: 11 * 60 + 32, end: 12 * 60 + 59 };
+/**
+ * No market trades, and yet a restart comes amiss: exchanges take orders for the opening price from five minutes
+ * before a session on, and whoever wants to send or cancel one has just logged in.
+ */
+const BUSY_PAUSES: Schedule = [
+  { start: 8 * 60 + 50, end: 8 * 60 + 59 },
+  { start: 11 * 60 + 32, end: 12 * 60 + 59 },
+  { start: 20 * 60 + 50, end: 20 * 60 + 59 },
+];
 
-/** Whether a restart would disturb nobody: no market trades, and it is not the break between two sessions. */
+/** Whether a restart would disturb nobody: no market trades, or is about to. */
 export function isUpdateWindow(now = Date.now()): boolean {
   if (isTradeTime({ now, market: 'union', hasNightTrading: true })) return false;
   const weekday = weekdayOf(now);
-  const minute = minuteOfDay(now);
-  return weekday === 0 || weekday === 6 || minute < MIDDAY_BREAK.start || minute > MIDDAY_BREAK.end;
+  return weekday === 0 || weekday === 6 || !isInSchedule(minuteOfDay(now), BUSY_PAUSES);
 }
 
 /** Up to the whole minute at which the answer changes; an hour when it stays the same that long. */

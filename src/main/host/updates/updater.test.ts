@@ -17,6 +17,8 @@ describe('the update window', () => {
     ['Monday morning session', at(21, 9, 30), false],
     ['Monday midday break', at(21, 12), false],
     ['Monday between the sessions', at(21, 17), true],
+    ['the call auction of the morning', at(21, 8, 55), false],
+    ['the call auction of the night', at(21, 20, 55), false],
     ['Monday night session', at(21, 22), false],
   ])('%s', (_, now, open) => expect(isUpdateWindow(now)).toBe(open));
 
