@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it } from 'vitest';
+import { getWatchlistPageSelect } from '../../shared/watchlist/page-select';
 import { createMarketFiltersStore } from './filters-store';
 import { MARKET_SETTINGS_DEFAULTS, useMarketSettings } from './settings';
+import { useShownSettings } from './use-shown-settings';
 
 beforeEach(() => {
   useMarketSettings.setState(MARKET_SETTINGS_DEFAULTS);
@@ -21,6 +24,27 @@ it('reads what an earlier version has stored', async () => {
   await useMarketSettings.persist.rehydrate();
   expect(now()).toMatchObject({ selectedSector: 'AG', nameFilters: null, contentView: 'table' });
   expect(now().metricFilters).toMatchObject({ carry: { min: '5', max: '' }, rv22: { min: '', max: '' } });
+});
+
+it('keeps the stored ranges when another one is chosen beside a product of the watchlist', () => {
+  const [carry, rv22] = [
+    { min: '5', max: '' },
+    { min: '15', max: '' },
+  ];
+  now().setMetricFilters({ ...now().metricFilters, carry });
+  const { result } = renderHook(useShownSettings);
+  act(() => getWatchlistPageSelect()?.('CU:202609'));
+  const { pinned, settings } = result.current;
+  expect([pinned, settings.metricFilters.carry.min]).toEqual(['CU', '']);
+  act(() => settings.setMetricFilters({ ...settings.metricFilters, rv22 }));
+  expect(result.current).toMatchObject({ pinned: '', settings: { metricFilters: { carry, rv22 } } });
+
+  // "不限" ends its own range alone.
+  act(() => getWatchlistPageSelect()?.('CU:202609'));
+  const none = { min: '', max: '' };
+  const shown = result.current.settings;
+  act(() => shown.setMetricFilters({ ...shown.metricFilters, carry: none }));
+  expect(now().metricFilters).toMatchObject({ carry: none, rv22 });
 });
 
 it('keeps filters in a cache', () => {
