@@ -9,8 +9,12 @@ export function selectedKeyToHash(key: string, endpoints: readonly PublishedEndp
   if (key === 'guide') return 'rest';
   if (key === 'mqtt-connect') return 'mqtt';
   if (key === 'mcp' || key === 'errors' || key.startsWith('mqtt:')) return key;
-  const endpoint = key.startsWith('rest:') ? endpoints[Number(key.slice('rest:'.length))] : undefined;
-  return endpoint && `rest:${normalizeEndpointPath(endpoint.path)}`;
+  const index = key.startsWith('rest:') ? Number(key.slice('rest:'.length)) : -1;
+  const endpoint = endpoints[index];
+  if (!endpoint) return undefined;
+  const path = normalizeEndpointPath(endpoint.path);
+  // The path alone means its first method.
+  return findEndpoint(path, endpoints) === index ? `rest:${path}` : `rest:${endpoint.method} ${path}`;
 }
 
 interface PagePlace {
@@ -32,7 +36,9 @@ const FIXED: Readonly<Record<string, PagePlace>> = {
 function findEndpoint(path: string, endpoints: readonly PublishedEndpoint[]): number {
   const target = normalizeEndpointPath(path);
   const paths = endpoints.map((endpoint) => normalizeEndpointPath(endpoint.path));
-  const exact = paths.indexOf(target);
+  const exact = paths.findIndex(
+    (own, index) => own === target || `${endpoints[index]?.method} ${own}` === target,
+  );
   if (exact >= 0) return exact;
   const bare = (text: string) => text.replaceAll('{}', '');
   return paths.findIndex((own) => own.endsWith(target) || target.endsWith(own) || bare(own) === bare(target));

@@ -31,6 +31,7 @@ const document = {
         responses: { 200: { content: { 'application/json': { example: [1] } } } },
         'x-zent': { rate_limit_per_minute: 0, data_fields: [{ name: 'document' }] },
       },
+      delete: { operationId: 'endB' },
     },
   },
 } as unknown as OpenApiDocument;
@@ -92,6 +93,12 @@ describe('the documentation', () => {
     expect(pageOfToken('rest:/b')).toBeUndefined();
     expect(selectedKeyToHash('rest:1', docs.endpoints)).toBe('rest:/b');
     expect(selectedKeyToHash('rest:9', docs.endpoints)).toBeUndefined();
+  });
+
+  it('has an address for each endpoint, also for two methods of one path', () => {
+    const keys = docs.endpoints.map((_, index) => `rest:${index}`);
+    const tokens = keys.map((key) => selectedKeyToHash(key, docs.endpoints) ?? '');
+    expect(tokens.map((token) => pageOfToken(token, docs.endpoints)?.key)).toEqual(keys);
   });
 
   it('leads examples to the API, also where it is another port of the web host', () => {
