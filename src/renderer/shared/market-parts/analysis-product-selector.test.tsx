@@ -26,15 +26,19 @@ vi.mock('../products/product-runtime', () => ({
   useProductProfilesQuery: () => ({ data: PROFILES, isLoading: false }),
   useFutureProductProfiles: () => ({ data: undefined, isLoading: false }),
 }));
-const instruments = ['au2704', 'ag2706'].map((instrumentId) =>
+const CATALOGUE = ['au2704', 'ag2706'].map((instrumentId) =>
   sampleInstrument({ instrumentId, productId: instrumentId.slice(0, 2) }),
 );
+const trading = { instruments: CATALOGUE };
 vi.mock('../trading/provider/hooks', () => ({
-  useCtpTradingState: (select: (state: object) => unknown) => select({ instruments }),
-  useCtpTradingSnapshot: () => () => ({ instruments }),
+  useCtpTradingState: (select: (state: object) => unknown) => select(trading),
+  useCtpTradingSnapshot: () => () => trading,
 }));
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  trading.instruments = CATALOGUE;
+});
 
 function Header({ member }: { member: WidgetMember }) {
   const { id: widgetId, config } = member;
@@ -71,4 +75,10 @@ it.each([
   ['volatility2dGrid', 'not one that its tab refuses', 1, 'AU'],
 ])('keeps in %s %s', (type, _, product, kept) => {
   expect(pickIn(type, product)).toBe(kept);
+});
+
+it('turns to a product also when the trading session in which its tab was turned to another has ended', () => {
+  trading.instruments = [];
+  expect(pickIn('volatility2dGrid', 2)).toBe('AG');
+  expect(useWorkspaceStore.getState().instrumentLinkByTabId).toEqual({});
 });

@@ -195,6 +195,20 @@ test.each([{}, OFF])('a chain turns to a fund, and charts stay where they are: %
   expect([unresolved, link(state), config(state, 'chart')]).toEqual([undefined, undefined, CU]);
 });
 
+test.each([
+  [{}, undefined],
+  [OFF, CU],
+])(
+  'without a login a pick ends the choice of the last session only where it held the widget: %o',
+  (linked, left) => {
+    const before = apply(desk({ chart: {}, volatility3d: linked }), product('chart', CU));
+    const pick = product('volatility3d', AU, 'normal-widget-user', false);
+    const after = apply(before, { ...pick, value: { ...pick.value, isWithoutLogin: true } });
+    expect(config(after, 'volatility3d')).toEqual({ ...linked, ...AU });
+    expect(link(after)?.productSelection).toEqual(left);
+  },
+);
+
 test('the strip chooses for the tab even when no widget listens', () => {
   expect(link(apply(desk({ accountSummary: {} }), strip('au', 'au2612')))).toMatchObject({
     originWidgetId: null,

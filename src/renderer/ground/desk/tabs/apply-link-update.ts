@@ -84,14 +84,17 @@ function applyProduct(
   state: WorkspaceState,
   tab: WorkspaceTab,
   origin: WidgetMember,
-  { selection, instrumentId }: ProductLinkValue,
+  { selection, instrumentId, isWithoutLogin = false }: ProductLinkValue,
 ): LinkUpdateResult {
   const role = roleOf(origin);
   if (role !== 'bidirectional' && role !== 'emit-product') return { state };
   if (!selection.productUnd || !selection.expiration) return { state };
   if (!instrumentId) {
-    if (!takesPickItself(state, tab, origin)) return { state, unresolved: selection };
-    return { state: withMember(state, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };
+    // What the tab was turned to in a session that has ended holds nobody; with the next login it finds a choice anew.
+    const hasEnded = isWithoutLogin && isWidgetInstrumentLinked(origin);
+    const current = hasEnded ? withInstrumentLink(state, tab.id, undefined) : state;
+    if (!takesPickItself(current, tab, origin)) return { state, unresolved: selection };
+    return { state: withMember(current, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };
   }
   if (!isWidgetInstrumentLinked(origin)) {
     return { state: withMember(state, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };

@@ -30,6 +30,8 @@ export interface ProductLinkValue {
   readonly kind: 'product';
   readonly selection: ProductSelection;
   readonly instrumentId: string;
+  /** Nobody is logged in to trading: no product has a contract. */
+  readonly isWithoutLogin?: boolean;
 }
 
 export interface InstrumentOnlyLinkValue {

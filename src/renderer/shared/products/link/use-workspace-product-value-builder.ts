@@ -21,6 +21,7 @@ export function useWorkspaceProductValueBuilder(catalog: ProductCatalog = 'produ
       kind: 'product',
       selection: { productUnd: profile.productUnd, expiration },
       instrumentId: resolveCtpUnderlyingContractCode(profile, expiration, instruments),
+      isWithoutLogin: instruments.length === 0,
     }),
     [instruments],
   );
