@@ -1,4 +1,4 @@
-import { isFiniteNumber, toFiniteNumberOrNull } from '../format/numbers';
+import { toFiniteNumberOrNull } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
 import { recordsIn, toFigureOrNull, toTextOrNull } from '../records';
 import { isValidOhlc, RENDERABLE_OHLC_ABSOLUTE_LIMIT } from './price-checks';
@@ -48,18 +48,23 @@ export function readValidRow(row: HistoryRow, kind: TradeTimeKind) {
   return time !== null && isDrawable ? { ...fields, time } : null;
 }
 
+/** Less than none, as where a service takes the difference of two totals, is no number of lots. */
+function toLotsOrNull(value: unknown): number | null {
+  const lots = toFigureOrNull(value);
+  return lots !== null && lots >= 0 ? lots : null;
+}
+
 export function toHistoryBar(row: HistoryRow, kind: TradeTimeKind): HistoryBar | null {
   const fields = readValidRow(row, kind);
   if (!fields) return null;
-  const { time, vol, oi } = fields;
   return {
-    time,
+    time: fields.time,
     open: Number(fields.open),
     high: Number(fields.high),
     low: Number(fields.low),
     close: Number(fields.close),
-    volume: isFiniteNumber(vol) ? vol : null,
-    openInterest: isFiniteNumber(oi) && oi >= 0 ? oi : null,
+    volume: toLotsOrNull(fields.vol),
+    openInterest: toLotsOrNull(fields.oi),
   };
 }
 
@@ -91,7 +96,7 @@ export function mergeCurrentTradingDayBar(
 export function filterFlatKlinePlaceholders<T extends HistoryRow>(rows: readonly T[]): T[] {
   return rows.filter((row) => {
     const { open, high, low, close, vol } = readRow(row);
-    return !(vol === 0 && open === high && high === low && low === close);
+    return !(toFigureOrNull(vol) === 0 && open === high && high === low && low === close);
   });
 }
 

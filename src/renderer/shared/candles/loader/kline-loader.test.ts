@@ -3,6 +3,7 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { chartApi } from '@/http/charts/chart-api';
 import { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
 import { alignIntradayTimestamp, barTimestamp } from '@/shared-core/calendar/bar-times';
+import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { parseTime, shanghaiTime } from '@/shared-core/clock';
 import type { HistoryBar } from '@/shared-core/series/history-bars';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
@@ -141,6 +142,25 @@ test('a row that can’t be read takes no other with it', async () => {
   const { bars } = await loadBars(series, span, null, at('10:30'));
   expect(bars).toMatchObject([{ timestamp: at('10:01'), atmv: 14.5 }]);
   for (const spy of [prices, volatilities]) spy.mockRestore();
+});
+
+test.each([
+  ['texts', '50000', 50_000, 100_000],
+  ['nothing', null, undefined, undefined],
+  ['less than none', -3, undefined, undefined],
+])("a day's lots are known as far as its bars name theirs: %s", async (_, vol, volume, dayVolume) => {
+  const rows = ['09:01', '09:02'].map((time) => {
+    return { trade_date: `2026-12-10 ${time}:00`, open: 1, high: 2, low: 1, close: 2, vol };
+  });
+  const prices = vi.spyOn(chartApi, 'getKlineHistory').mockResolvedValue({ data: rows as never });
+  const hours = TradingHours.of({ session: '0900-1015,1030-1130,1330-1500' });
+  const span = { from: at('08:00') / 1000, to: at('09:02') / 1000 };
+  const load = () => loadBars({ ...series, atmvTicker: '' }, span, hours, at('09:02'));
+  const history = await load();
+  expect([history.bars[0]?.volume, history.dayVolume]).toEqual([volume, dayVolume]);
+  prices.mockResolvedValue({ data: [] });
+  expect((await load()).dayVolume).toBe(0);
+  prices.mockRestore();
 });
 
 test('ticks without a price or from before the live bar are ignored, and no lot counts twice', () => {

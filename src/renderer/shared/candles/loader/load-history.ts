@@ -76,7 +76,10 @@ function volumeOfDay(
 ): number | undefined {
   const opening = hours?.openingOf(compactTradeDay(tradingDay)) ?? null;
   if (freq === '1D' || hideVolume || opening === null || opening < from * SECOND_MS) return undefined;
-  return bars.reduce((sum, bar) => (bar.timestamp > opening ? sum + (bar.volume ?? 0) : sum), 0);
+  const ofDay = bars.filter(({ timestamp }) => timestamp > opening);
+  // Where no bar names its lots, the first quote would put all of the day's into the running one.
+  if (ofDay.length > 0 && ofDay.every(({ volume }) => volume === undefined)) return undefined;
+  return ofDay.reduce((sum, { volume = 0 }) => sum + volume, 0);
 }
 
 /** The bars of a stretch, the running one included. Only a failure of the prices themselves is one. */
