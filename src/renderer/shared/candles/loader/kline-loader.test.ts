@@ -182,6 +182,17 @@ test('ticks without a price or from before the live bar are ignored, and no lot 
   expect(merge(98, 45, '10:03', '20261211')?.volume).toBe(5);
 });
 
+test('a front that has traded less than the history tells goes on by its own lots', () => {
+  const last = bar(at('10:01'), 100, 10);
+  const state: LiveBarState = { bar: last, cumulative: 30_000, tradingDay: series.tradingDay };
+  const merge = (price: number, volume: number, time: string) =>
+    mergeTick(state, quote(price, volume), at(time), series);
+  expect(merge(101, 500, '10:02')).toMatchObject({ open: 101, volume: 0 });
+  expect(merge(102, 507, '10:02')).toMatchObject({ close: 102, volume: 7 });
+  expect(merge(102, 507, '10:03')).toBeNull();
+  expect(merge(103, 510, '10:03')).toMatchObject({ open: 103, volume: 3 });
+});
+
 test('a record of the service that names no lots moves the price all the same', () => {
   const last = { ...bar(at('10:01'), 100, 10), openInterest: 70 };
   const state: LiveBarState = { bar: last, cumulative: 500, tradingDay: series.tradingDay };

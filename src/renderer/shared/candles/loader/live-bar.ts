@@ -38,7 +38,7 @@ export function mergeTick(
   const isFirstTrade = freq === '1D' && isUntraded && !before && volume > 0;
   const same = live?.timestamp === timestamp && !isFirstTrade ? live : null;
   // Only its orders have changed: the price is still that of the period before.
-  if (!same && isCounted && before !== undefined && volume <= before) return null;
+  if (!same && volume === before) return null;
   const day = freq === '1D' ? tick.day : undefined;
   const bar: KlineBar = {
     timestamp,
@@ -56,7 +56,8 @@ export function mergeTick(
   state.bar = bar;
   // A tick from before the history was asked for must not count the lots since then twice, nor begin a past day anew.
   if (isCounted && tradingDay >= (state.tradingDay ?? '')) {
-    state.cumulative = Math.max(volume, before ?? 0);
+    // Fewer lots in a later period are those of another market: a practice account's front has its own.
+    state.cumulative = same ? Math.max(volume, before ?? 0) : volume;
     state.tradingDay = tradingDay;
   }
   return bar;
