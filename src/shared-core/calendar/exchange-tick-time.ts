@@ -25,7 +25,7 @@ const CLOCK_TEXT = /^\s*(\d{1,2}):(\d{1,2}):(\d{1,2})\s*$/;
 const LARGEST_LEAD_MS = 2 * HOUR_MS;
 
 /** How far this machine's clock may lag behind the exchange's. */
-const LARGEST_LAG_MS = 5 * MINUTE_MS;
+export const LARGEST_LAG_MS = 5 * MINUTE_MS;
 
 /** Milliseconds since midnight. */
 function readClock({ updateTime, updateMillisec }: ExchangeTick): number | null {

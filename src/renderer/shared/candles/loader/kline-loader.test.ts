@@ -144,6 +144,21 @@ test('a row that can’t be read takes no other with it', async () => {
   for (const spy of [prices, volatilities]) spy.mockRestore();
 });
 
+test('a clock that is late takes no bar away', async () => {
+  const rows = [1, 2, 3, undefined].map((vol, index) => {
+    return { trade_date: `2026-12-10 10:0${index}:00`, open: 1, high: 1, low: 1, close: 1, vol };
+  });
+  const inSpan = (to: number) => rows.filter(({ trade_date }) => parseTime(trade_date)! <= to * 1000);
+  const prices = vi
+    .spyOn(chartApi, 'getKlineHistory')
+    .mockImplementation(async (_ticker, _resolution, _from, to) => ({ data: inSpan(to) }));
+  // At the exchange it is 10:01:30.
+  const span = { from: at('09:00') / 1000, to: at('10:00:30') / 1000 };
+  const { bars } = await loadBars({ ...series, atmvTicker: '' }, span, null, at('09:59:30'));
+  expect(bars.map(({ volume }) => volume)).toEqual([1, 2, 3]);
+  prices.mockRestore();
+});
+
 test.each([
   ['texts', '50000', 50_000, 100_000],
   ['nothing', null, undefined, undefined],

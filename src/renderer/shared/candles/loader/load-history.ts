@@ -1,6 +1,7 @@
 import { chartApi } from '@/http/charts/chart-api';
 import { marketApi } from '@/http/market/market-queries';
 import { alignIntradayTimestamp, periodMs } from '@/shared-core/calendar/bar-times';
+import { LARGEST_LAG_MS } from '@/shared-core/calendar/exchange-tick-time';
 import { resolveSymbolTradingRanges, type SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { DAY_MS, type Moment, SECOND_MS } from '@/shared-core/clock';
@@ -91,16 +92,20 @@ export async function loadBars(
 ): Promise<KlineHistory> {
   const { ticker, atmvTicker, freq } = series;
   const resolution = getChartResolution(freq);
+  const isUpToNow = to >= toSeconds(now.valueOf());
+  // By a late clock the newest bars end in the future.
+  const end = isUpToNow ? to + toSeconds(LARGEST_LAG_MS) : to;
   const [prices, volatilities, lastBar] = await Promise.all([
-    chartApi.getKlineHistory(ticker, resolution, from, to),
-    atmvTicker ? orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, to)) : undefined,
-    freq === '1D' && to >= toSeconds(now.valueOf()) ? orNone(marketApi.getLastBar(ticker)) : undefined,
+    chartApi.getKlineHistory(ticker, resolution, from, end),
+    atmvTicker ? orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, end)) : undefined,
+    freq === '1D' && isUpToNow ? orNone(marketApi.getLastBar(ticker)) : undefined,
   ]);
 
   const rows = filterFlatKlinePlaceholders(prices?.data ?? []);
-  const history = parseHistoryBars(rows, freq === '1D' ? 'day' : 'minute').filter(({ time }) => {
+  const history = parseHistoryBars(rows, freq === '1D' ? 'day' : 'minute').filter(({ time, volume }) => {
     const seconds = toSeconds(tradeTimeMs(time));
-    return seconds >= from && seconds <= to;
+    // Without lots a bar of the future is only filled in.
+    return seconds >= from && seconds <= (volume ? end : to);
   });
   const atmvByTime = new Map<number, number>();
   for (const { at, value } of readVolatilities(volatilities?.data)) {
