@@ -9,7 +9,7 @@ import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 
-/** The same text for all spellings of one contract: M2609, m202609; M2609C3000. */
+/** The same text for all spellings of one contract: M2609, m202609; M2609C3000. A fund has no month. */
 export function symbolKey(symbol: string): string {
   const {
     productCode = '',
@@ -17,7 +17,8 @@ export function symbolKey(symbol: string): string {
     right = '',
     strike = '',
   } = parseCompositeCode(symbol.trim().toUpperCase());
-  return `${productCode}${formatYYYYMM(expiration)}${right}${strike}`;
+  const isFund = right === '' && /^\d/.test(productCode);
+  return isFund ? productCode : `${productCode}${formatYYYYMM(expiration)}${right}${strike}`;
 }
 
 /** A description without its decimals gets those of its product. */
