@@ -115,3 +115,21 @@ it('puts the value of a day at its date, whatever clock time stands beside that'
   expect(take).toHaveBeenCalledWith('volatility', days, true);
   stop();
 });
+
+it.each([
+  ['1D', '10:00:30'],
+  ['1m', '16:00:00'],
+])('asks again for a history that did not come, by %s at %s', async (freq, now) => {
+  vi.setSystemTime(at(now));
+  const data: [string, number][] = [['2026-03-18 14:00:00', 12]];
+  for (const request of ['getAtmvHistory', 'getSkewHistory', 'getRv22History'] as const)
+    vi.spyOn(chartApi, request).mockRejectedValueOnce(new Error('502')).mockResolvedValue({ data });
+  const { take, feed } = createFeed(freq);
+  const stop = feed.start();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(take).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(30 * SECOND_MS);
+  expect(take).toHaveBeenCalledWith('volatility', [expect.objectContaining({ value: 12 })], true);
+  stop();
+  expect(vi.getTimerCount()).toBe(0);
+});

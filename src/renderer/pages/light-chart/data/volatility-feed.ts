@@ -40,6 +40,8 @@ type Take = (kind: VolatilityKind, points: readonly VolatilityPoint[], isWhole: 
 
 /** So long after its end the service has a period complete. */
 const SETTLED_AFTER_MS = 5 * SECOND_MS;
+/** After the close no minute ends, and a day's history is asked for only once: what didn't come is asked for again. */
+const RETRY_MS = 30 * SECOND_MS;
 
 /**
  * What a month's options say of their underlying, along its bars: from the history, then from live records. Those come
@@ -55,6 +57,7 @@ export class VolatilityFeed {
   readonly #known = new Map<VolatilityKind, number>();
   /** The minute that the history will complete, and when. */
   #unsettled: { end: number; timer: ReturnType<typeof setTimeout> } | undefined;
+  #retry: ReturnType<typeof setTimeout> | undefined;
   #isStopped = false;
 
   constructor(
@@ -83,6 +86,7 @@ export class VolatilityFeed {
     return () => {
       this.#isStopped = true;
       clearTimeout(this.#unsettled?.timer);
+      clearTimeout(this.#retry);
       for (const stop of stops) stop();
     };
   }
@@ -91,7 +95,7 @@ export class VolatilityFeed {
     for (const kind of KINDS) if (this.#isDaily || kind !== 'rv') void this.#fetch(kind, until);
   }
 
-  /** Without an answer the series goes on with live values; the next minute asks for the same again. */
+  /** Without an answer the series goes on with live values, until the same is asked for again. */
   async #fetch(kind: VolatilityKind, until: number): Promise<void> {
     const { series, from, hours } = this.#request;
     const since = this.#known.get(kind);
@@ -100,7 +104,12 @@ export class VolatilityFeed {
     const reply = await chartApi[request](series.atmvTicker, getChartResolution(series.freq), ...span).catch(
       () => null,
     );
-    if (this.#isStopped || !reply) return;
+    if (this.#isStopped) return;
+    if (!reply) {
+      clearTimeout(this.#retry);
+      this.#retry = setTimeout(() => this.#fetchAll(), RETRY_MS);
+      return;
+    }
     const points = readVolatilities(reply.data).flatMap(({ at, value }) => {
       // Some services write a clock time beside the date of a day.
       const time = this.#isDaily ? utcMidnight(at) : alignIntradayTimestamp(at, series.freq, hours);
