@@ -148,3 +148,34 @@ it('goes on asking between an opening and the first trade', async () => {
   await settle();
   expect(feed.getState()).toMatchObject({ kind: 'error', message: '行情暂不可用', liveError: null });
 });
+
+it('has its live prices back by itself after a request that failed', async () => {
+  const { feed, show, state, settle, last, trade } = openFeed();
+  show('M2609');
+  feed.setLive(true);
+  await settle();
+  // As at every opening.
+  state.isDown = true;
+  feed.reload();
+  await settle();
+  state.isDown = false;
+  await vi.advanceTimersByTimeAsync(5 * MINUTE_MS);
+  trade(1);
+  await settle();
+  expect([feed.getState().liveError, last()]).toEqual([null, '10:10']);
+});
+
+it('shows a chart that could not be loaded after the close as soon as the service answers', async () => {
+  vi.setSystemTime(at(16));
+  const { feed, show, state, settle } = openFeed();
+  show('CU2605');
+  feed.setLive(true);
+  await settle();
+  state.isDown = true;
+  show('CU2606');
+  await settle();
+  expect(feed.getState().kind).toBe('error');
+  state.isDown = false;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(feed.getState()).toMatchObject({ kind: 'ready', key: 'CU2606:1D:1m' });
+});

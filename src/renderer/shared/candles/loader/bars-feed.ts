@@ -168,6 +168,7 @@ export class BarsFeed {
       // Bars that are there already go on standing, with a word about it.
       if (this.#state.kind === 'ready') this.#set({ ...this.#state, liveError: '行情暂不可用' });
       else this.#fail('行情暂不可用');
+      this.#retryLater();
     }
   }
 
@@ -176,7 +177,7 @@ export class BarsFeed {
     if (history.bars.length === 0 && !this.#services.showsEmptyDays) {
       // Between a session's opening and its first trade the last day stays.
       if (this.#state.kind !== 'ready') this.#fail('暂无 K 线数据');
-      else this.#retryLater();
+      if (!this.#hours || this.#hours.sessionAt(Date.now())) this.#retryLater();
       return;
     }
     this.#bars = history.bars.map(toChartBar);
@@ -206,13 +207,11 @@ export class BarsFeed {
   #fail(message: string): void {
     this.#bars = NO_BARS;
     this.#set({ ...this.#state, kind: 'error', message, liveError: null });
-    this.#retryLater();
   }
 
   #retryLater(): void {
-    const isTrading = this.#hours?.sessionAt(Date.now()) ?? this.#hours === null;
     const again = () => this.#request && void this.#fetch(this.#request);
-    if (isTrading && this.#isLive) this.#retry = setTimeout(again, RETRY_MS);
+    if (this.#isLive) this.#retry = setTimeout(again, RETRY_MS);
   }
 
   /** Into its place: the last one, a new one, or an older one as the history has it. */
