@@ -28,8 +28,8 @@ afterEach(() => {
 });
 
 /** So many have come, and of them so many are shown. */
-function show(length: number, count = Number.POSITIVE_INFINITY) {
-  const bars = BARS.slice(0, length);
+function show(length: number, count = Number.POSITIVE_INFINITY, all = BARS) {
+  const bars = all.slice(0, length);
   view.show({ key: 'M2609', bars, count, withVolume: true, withIv: false, ivColor: '#808080' });
   desk.runFrame();
   return chart.viewport.visibleLogicalRange;
@@ -49,6 +49,17 @@ it('takes whoever looks at a part of the day along with the replay', () => {
   expect(show(200, 170)).toEqual({ from: 140, to: 180 });
   const { from, to } = show(200, 60);
   expect([to - from, from < 59, to > 59]).toEqual([40, true, true]);
+});
+
+it('goes back to the latest bar after a replay, and on with it when older bars have changed, too', () => {
+  show(200);
+  chart.setVisibleLogicalRange({ from: 150, to: 202 });
+  show(200, 60);
+  expect(show(200)).toEqual({ from: 150, to: 202 });
+  const corrected = BARS.with(190, { ...BARS[190]!, high: 102 });
+  expect(show(210, undefined, corrected)).toEqual({ from: 160, to: 212 });
+  chart.setVisibleLogicalRange({ from: 40, to: 80 });
+  expect(show(220)).toEqual({ from: 40, to: 80 });
 });
 
 it('works out each study once for a price, and draws nothing more two seconds later', async () => {

@@ -29,6 +29,7 @@ export class BarsOnChart {
   readonly #chart: CanvasChart;
   #key = '';
   #bars: readonly Bar[] = [];
+  #isReplay = false;
   #volume: SeriesHandle<Bar> | undefined;
   #iv: SeriesHandle<IvPoint> | undefined;
   #ivColor = '';
@@ -47,6 +48,9 @@ export class BarsOnChart {
     const last = shown.at(-1);
     const { from, to } = this.#chart.viewport.visibleLogicalRange;
     const isWhole = from <= 1 && to >= before.length - 1;
+    const isReplay = count < bars.length;
+    const isFollowing = this.#chart.isAtRealtime() || (this.#isReplay && !isReplay);
+    this.#isReplay = isReplay;
 
     if (isNew) this.#chart.setData(shown);
     else if (shown !== before) this.#chart.applyCandleDelta(before, shown);
@@ -65,7 +69,9 @@ export class BarsOnChart {
 
     // Whoever sees the whole day goes on seeing it, also when the chart has been there since its first minute.
     if (isNew || (isWhole && shown.length !== before.length)) this.#chart.fitContent();
-    else if (count < bars.length) this.#keepInView(count - 1);
+    else if (isReplay) this.#keepInView(count - 1);
+    // By itself the chart only follows when no older bar has changed.
+    else if (isFollowing && !this.#chart.isAtRealtime()) this.#chart.scrollToRealtime();
   }
 
   /** Whoever looks closely at a part of the day is taken along by the replay. */
