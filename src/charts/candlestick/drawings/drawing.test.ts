@@ -183,3 +183,17 @@ test.each([
   expect([labels?.attrs].flat().map((attrs) => (attrs as { text: string }).text)).toEqual(texts);
   expect(labels?.ignoreEvent).toBe(true);
 });
+
+test('a retracement marks its prices where a logarithmic scale has them', async () => {
+  opened.push({ ...bar(99), low: 10, high: 1000 });
+  chart.overrideYAxis({ name: 'logarithm' });
+  const onSelected = vi.fn();
+  const points = [
+    { dataIndex: 1, value: 10 },
+    { dataIndex: 9, value: 1000 },
+  ];
+  chart.createOverlay({ name: 'fibonacciLine', points, onSelected });
+  await drawn();
+  click(placeOf(50, 505));
+  expect(onSelected).toHaveBeenCalledOnce();
+});

@@ -10,15 +10,16 @@ export const fibonacciLine: OverlayTemplate = {
   needDefaultPointFigure: true,
   needDefaultXAxisFigure: true,
   needDefaultYAxisFigure: true,
-  createPointFigures: ({ chart, overlay, coordinates, bounding, yAxis }) => {
-    const [start, end] = coordinates;
+  createPointFigures: ({ chart, overlay, bounding, yAxis }) => {
     const [from, to] = overlay.points.map(({ value }) => value);
-    const isComplete = start && end && from !== undefined && to !== undefined;
+    const isComplete = from !== undefined && to !== undefined;
     const levels = !isComplete
       ? []
       : RATIOS.map((ratio) => {
-          const value = valueText(chart.getChartStore(), overlay, yAxis, to + (from - to) * ratio);
-          return { y: end.y + (start.y - end.y) * ratio, text: `${value} (${(ratio * 100).toFixed(1)}%)` };
+          const value = to + (from - to) * ratio;
+          const text = `${valueText(chart.getChartStore(), overlay, yAxis, value)} (${(ratio * 100).toFixed(1)}%)`;
+          // On its price: a logarithmic scale doesn't have it at the same share of the way.
+          return { y: yAxis?.convertToPixel(value) ?? 0, text };
         });
     const across = (y: number) => ({
       coordinates: [
