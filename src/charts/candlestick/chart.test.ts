@@ -99,6 +99,15 @@ test('a logarithmic axis shows no more than the bars need, however coarse the pr
   expect([from, to].map((value) => value.toFixed(1))).toEqual(['98.3', '107.5']);
 });
 
+test.each(['MA', 'SMA', 'BOLL', 'SAR', 'BBI'])(
+  '%s whose periods were all emptied leaves the prices their room',
+  async (name) => {
+    chart.createIndicator({ name, paneId: 'candle_pane', calcParams: [] }, true);
+    await laidOut();
+    expect(axis().getRange().from).toBeGreaterThan(80);
+  },
+);
+
 /** The bars whose middles are on the screen, by their places in the list. */
 function barsInView(): number[] {
   const { width } = chart.getSize('candle_pane', 'main')!;

@@ -77,7 +77,8 @@ export const bullAndBearIndex: IndicatorTemplate = {
   ...OVER_CANDLES,
   name: 'BBI',
   calcParams: [3, 6, 12, 24],
-  figures: [line('bbi')],
+  // Of no periods it is 0, and the prices would make room for that.
+  regenerateFigures: (calcParams) => (allPeriodsOf(calcParams).length > 0 ? [line('bbi')] : []),
   calc: (bars, indicator) => {
     const work = new Calculation(indicator, bars);
     const closes = work.closes();
