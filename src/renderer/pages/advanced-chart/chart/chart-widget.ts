@@ -6,6 +6,7 @@ import { DAY_MS, utcMidnight } from '@/shared-core/clock';
 import {
   BAR_SPACE_MAX,
   BAR_SPACE_MIN,
+  CANDLE_CHART_OPTIONS,
   CHART_RIGHT_OFFSET,
 } from '../../../shared/candles/chart/chart-constants';
 import { candleWidth } from '../../../shared/candles/chart/chart-viewport';
@@ -71,13 +72,7 @@ function requireChart(chart: ChartImp | null): ChartImp {
 export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   const { container, datafeed, adapter } = options;
   registerExtensions();
-  const chart = requireChart(
-    init(container, {
-      locale: 'zh-CN',
-      timezone: 'Asia/Shanghai',
-      thousandsSeparator: { sign: '' },
-    }),
-  );
+  const chart = requireChart(init(container, CANDLE_CHART_OPTIONS));
   const seeker = new SightSeeker(chart);
   chart.setLayoutOptions({ barSpaceLimit: { min: BAR_SPACE_MIN, max: BAR_SPACE_MAX } });
   chart.setOffsetRightDistance(CHART_RIGHT_OFFSET);

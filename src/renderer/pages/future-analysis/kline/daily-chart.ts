@@ -5,6 +5,7 @@ import { dispose, init } from '@/charts/candlestick/init';
 import {
   ATMV_Y_AXIS_ID,
   ATMV_Y_AXIS_NAME,
+  CANDLE_CHART_OPTIONS,
   KLINE_INDICATORS,
 } from '../../../shared/candles/chart/chart-constants';
 import { registerExtensions } from '../../../shared/candles/chart/register-extensions';
@@ -37,11 +38,7 @@ export class DailyChart {
 
   constructor(container: HTMLElement, priceDecimals: number, onHover: (bar: DailyBar | null) => void) {
     registerExtensions();
-    const chart = init(container, {
-      locale: 'zh-CN',
-      timezone: 'Asia/Shanghai',
-      thousandsSeparator: { sign: '' },
-    });
+    const chart = init(container, CANDLE_CHART_OPTIONS);
     if (!chart) throw new Error('The chart has no element');
     this.#chart = chart;
     this.#onHover = onHover;

@@ -88,3 +88,9 @@ it('keeps what is drawn on an indicator there, also in another view', async () =
   await vi.waitFor(() => expect(linesOn(next)).toEqual([['RSI', 70]]));
   for (const one of [runtime, next]) one.dispose();
 });
+
+it('writes the smallest prices out', () => {
+  const runtime = openChart(() => []);
+  expect(runtime.chart.getChartStore().getDecimalFold().format('0.0008')).toBe('0.0008');
+  runtime.dispose();
+});

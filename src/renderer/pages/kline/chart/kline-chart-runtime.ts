@@ -2,7 +2,7 @@ import type { VisibleRange } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import { dispose, init } from '@/charts/candlestick/init';
-import { CHART_RIGHT_OFFSET } from '../../../shared/candles/chart/chart-constants';
+import { CANDLE_CHART_OPTIONS, CHART_RIGHT_OFFSET } from '../../../shared/candles/chart/chart-constants';
 import {
   candleWidth,
   fitChartToLoadedBars,
@@ -66,12 +66,7 @@ export class KlineChartRuntime {
   ) {
     this.#keepsake = keepsake;
     registerExtensions();
-    const chart = init(container, {
-      locale: 'zh-CN',
-      timezone: 'Asia/Shanghai',
-      // Prices read as on the ladder.
-      thousandsSeparator: { sign: '' },
-    });
+    const chart = init(container, CANDLE_CHART_OPTIONS);
     if (!chart) throw new Error('The chart has no element');
     this.chart = chart;
     this.#container = container;

@@ -1,3 +1,11 @@
+/** Prices read as on the ladder: with all their zeros and nothing between the figures. */
+export const CANDLE_CHART_OPTIONS = {
+  locale: 'zh-CN',
+  timezone: 'Asia/Shanghai',
+  thousandsSeparator: { sign: '' },
+  decimalFold: { threshold: Number.POSITIVE_INFINITY },
+};
+
 /** Least empty room right of the last bar, in pixels. */
 export const CHART_RIGHT_OFFSET = 48;
 export const BAR_SPACE_MIN = 1;
