@@ -237,7 +237,11 @@ test('a volatility belongs to the period of its time, else to that in which it c
   for (const record of [{ atmv: null, tm }, { tm }]) expect(atmvPoint(record, series)).toBeNull();
 });
 
-function openLoader(load: (series: KlineSeries) => Promise<KlineHistory>, input = series) {
+function openLoader(
+  load: (series: KlineSeries) => Promise<KlineHistory>,
+  input = series,
+  loadOlder?: () => Promise<KlineBar[]>,
+) {
   const market = new MarketDataBus();
   const heard: { atmv?: (record: StreamRecord) => void } = {};
   const realtime = {
@@ -249,7 +253,7 @@ function openLoader(load: (series: KlineSeries) => Promise<KlineHistory>, input 
   };
   const snapshots: KlineLoaderSnapshot[] = [];
   const pushed: KlineBar[] = [];
-  const services = { load, market, realtime, now: () => at('10:00:31') };
+  const services = { load, loadOlder, market, realtime, now: () => at('10:00:31') };
   const { loader, stop } = createKlineLoader(
     () => input,
     services,
@@ -260,6 +264,7 @@ function openLoader(load: (series: KlineSeries) => Promise<KlineHistory>, input 
       loader.getBars({
         ...shown,
         type,
+        timestamp: type === 'init' ? null : at('10:01'),
         callback: (bars) => {
           // As the chart does, in the same breath.
           if (bars.length > 0) loader.subscribeBar?.({ ...shown, callback: (live) => pushed.push(live) });
@@ -297,6 +302,28 @@ test('a failed load says why and tries again by itself; a series without a ticke
   expect(await empty.ask()).toEqual([]);
   expect(empty.snapshots.at(-1)).toMatchObject({ loading: false, error: null });
   expect(load).not.toHaveBeenCalled();
+});
+
+test('older bars that failed are asked for again with growing pauses, and no more once the chart is gone', async () => {
+  vi.useFakeTimers();
+  const loadOlder = vi.fn(async () => [bar(at('10:00'), 99)]);
+  for (let failure = 0; failure < 3; failure++) loadOlder.mockRejectedValueOnce(new Error('busy'));
+  const load = async () => ({ bars: [bar(at('10:01'), 100)], hours: null });
+  const { ask, stop } = openLoader(load, series, loadOlder);
+  await ask();
+  const answer = ask('forward');
+  await vi.advanceTimersByTimeAsync(13_900);
+  expect(loadOlder).toHaveBeenCalledTimes(3);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(await answer).toHaveLength(1);
+
+  loadOlder.mockRejectedValue(new Error('busy'));
+  void ask('forward');
+  await vi.advanceTimersByTimeAsync(0);
+  stop();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(loadOlder).toHaveBeenCalledTimes(5);
+  vi.useRealTimers();
 });
 
 test('quotes and volatilities move the last bar until the chart lets go', async () => {

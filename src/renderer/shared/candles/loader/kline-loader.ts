@@ -69,14 +69,20 @@ export function createKlineLoader(
     onInitLoaded?.();
   };
 
+  /** Stays open like the first request: in a closed market nothing would make the chart ask again. */
   const loadOlder = async (
     run: KlineLoadRun,
     before: number,
     callback: (bars: KlineBar[], more: boolean) => void,
+    failures = 0,
   ) => {
-    const older = await services.loadOlder?.(run.series, before).catch(() => null);
-    // After a failure the next look at the first bars asks again.
-    callback(older ?? [], older === null || (older?.length ?? 0) > 0);
+    const older = services.loadOlder ? await services.loadOlder(run.series, before).catch(() => null) : [];
+    if (older || run !== current) {
+      callback(older ?? [], (older?.length ?? 0) > 0);
+      return;
+    }
+    const again = () => void loadOlder(run, before, callback, failures + 1);
+    run.retry = setTimeout(again, retryPause(failures + 1));
   };
 
   const loader: DataLoader = {
