@@ -89,6 +89,22 @@ test('on a percentage axis the first bar in sight stands at 0', async () => {
   expect([displayFrom, displayTo].map((value) => value.toFixed(2))).toEqual(['-16.19', '8.57']);
 });
 
+test('so it does when the axis was scaled by hand and the bars moved on', async () => {
+  opened.close();
+  opened = openChart(BARS.map((bar, at) => ({ ...bar, close: 90 + at / 5 })));
+  chart = opened.chart;
+  chart.overrideYAxis({ name: 'percentage' });
+  await laidOut();
+  axis().setRange(axis().getRange());
+  const { from, to } = axis().getRange();
+  chart.scrollToDataIndex(80);
+  await laidOut();
+  const [first] = barsInView();
+  const level = axis().convertToPixel(90 + first! / 5);
+  expect(axis().getTicks()).toContainEqual(expect.objectContaining({ text: '0.00%', coord: level }));
+  expect(axis().getRange()).toMatchObject({ from, to });
+});
+
 test('a logarithmic axis shows no more than the bars need, however coarse the price steps', async () => {
   opened.close();
   opened = openChart(BARS.map((bar) => ({ ...bar, low: 99, high: 106 })));

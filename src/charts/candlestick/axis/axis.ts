@@ -23,7 +23,7 @@ export abstract class AxisImp {
 
   /** True when the ticks are new. */
   buildTicks(force: boolean): boolean {
-    if (this.#automatic) this.#range = this.createRangeImp();
+    this.#range = this.#automatic ? this.createRangeImp() : this.keepRange(this.#range);
     const { from, to, displayFrom } = this.#range;
     const built = this.#builtFor;
     // On a percentage axis the same prices read otherwise against another first bar.
@@ -52,6 +52,11 @@ export abstract class AxisImp {
 
   setAutoCalcTickFlag(automatic: boolean): void {
     this.#automatic = automatic;
+  }
+
+  /** One that was fixed, with what its ends now read. */
+  protected keepRange(range: AxisRange): AxisRange {
+    return range;
   }
 
   protected abstract createRangeImp(): AxisRange;

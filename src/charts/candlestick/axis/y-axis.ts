@@ -124,6 +124,13 @@ export class YAxisImp extends AxisImp implements YAxis {
     );
   }
 
+  protected override keepRange(range: AxisRange): AxisRange {
+    const chart = this.#pane.getChart().getChartStore();
+    const { from, to } = range;
+    const base = this.createRange({ chart, paneId: this.#pane.getId(), defaultRange: linearRange(from, to) });
+    return chart.getDataList().length > 0 && base.realRange > 0 ? this.rangeOfValues(from, to, base) : range;
+  }
+
   /** The range between two real values, in all three spaces. */
   rangeOfReal(realFrom: number, realTo: number, base: AxisRange): AxisRange {
     const toValue = (real: number) => this.realValueToValue(real, { range: base });
