@@ -105,6 +105,19 @@ test('so it does when the axis was scaled by hand and the bars moved on', async 
   expect(axis().getRange()).toMatchObject({ from, to });
 });
 
+test('no two levels of a percentage axis read alike', async () => {
+  opened.close();
+  opened = openChart(BARS.map((bar) => ({ ...bar, open: 100, high: 100.02, low: 99.99, close: 100 })));
+  chart = opened.chart;
+  chart.overrideYAxis({ name: 'percentage' });
+  await laidOut();
+  expect(
+    axis()
+      .getTicks()
+      .map(({ text }) => text),
+  ).toEqual(['-0.01%', '0.00%', '0.01%', '0.02%']);
+});
+
 test('a logarithmic axis shows no more than the bars need, however coarse the price steps', async () => {
   opened.close();
   opened = openChart(BARS.map((bar) => ({ ...bar, low: 99, high: 106 })));

@@ -179,7 +179,8 @@ export class YAxisImp extends AxisImp implements YAxis {
     const abbreviate = !this.isForPrices() && this.getIndicators().some((one) => one.shouldFormatBigNumber);
     const context = { range };
     // A level between two prices would read as one of them.
-    const leastStep = this.displayValueToText === plainText && !abbreviate ? 10 ** -precision : 0;
+    const priceStep = this.displayValueToText === plainText ? 10 ** -precision : this.minSpan(precision);
+    const leastStep = abbreviate ? 0 : priceStep;
     const ticks: AxisTick[] = [];
     for (const value of tickValues(
       range.displayFrom,
