@@ -115,7 +115,10 @@ export function MasterChart(props: Props) {
       <AdvancedChartWorkspace
         symbol={title}
         toolbar={toolbar}
-        onReset={() => chart.current?.fitContent()}
+        onReset={() => {
+          chart.current?.setAutoScale(true);
+          chart.current?.fitContent();
+        }}
         footerLeading={
           <PeriodChipGroup
             value={window}

@@ -62,6 +62,15 @@ it('goes back to the latest bar after a replay, and on with it when older bars h
   expect(show(220)).toEqual({ from: 40, to: 80 });
 });
 
+it('shows the prices of another day, wherever the axis was moved by hand', () => {
+  show(200);
+  chart.setPriceRange({ min: 10, max: 20 });
+  show(201);
+  expect(chart.getPriceRange().range).toEqual({ min: 10, max: 20 });
+  show(201, undefined, BARS.slice(60));
+  expect(chart.getPriceRange().range).toEqual({ min: 98.5, max: 101.5 });
+});
+
 it('works out each study once for a price, and draws nothing more two seconds later', async () => {
   const calculate = vi.fn(async (columns: Columns) => columns);
   const definition = { id: 'own', version: 1, inputs: ['close'], create: () => ({ calculate }) };

@@ -52,8 +52,11 @@ export class BarsOnChart {
     const isFollowing = this.#chart.isAtRealtime() || (this.#isReplay && !isReplay);
     this.#isReplay = isReplay;
 
-    if (isNew) this.#chart.setData(shown);
-    else if (shown !== before) this.#chart.applyCandleDelta(before, shown);
+    if (isNew) {
+      // A price axis that was moved by hand may reach nowhere near these bars.
+      this.#chart.setAutoScale(true);
+      this.#chart.setData(shown);
+    } else if (shown !== before) this.#chart.applyCandleDelta(before, shown);
     this.#key = key;
     this.#bars = shown;
 
