@@ -55,6 +55,19 @@ test('while it is hidden it asks for no frame, and afterwards it shows what it d
   expect(chart.getPriceRange().range.max).toBeGreaterThan(105);
 });
 
+test('what a zoom brings into view has its prices on the axis, also when a price comes with it', () => {
+  const chart = desk.open();
+  chart.setData(BARS.map((one, at) => (at === 0 ? bar(0, 500) : one)));
+  chart.setVisibleLogicalRange({ from: 30, to: 62 });
+  desk.runFrame();
+  for (let times = 0; times < 20; times++)
+    chart.container.firstElementChild?.dispatchEvent(new KeyboardEvent('keydown', { key: '-' }));
+  chart.updateData(bar(59, 101));
+  desk.runFrame();
+  expect(chart.viewport.visibleLogicalRange.from).toBeLessThan(0);
+  expect(chart.getPriceRange().range.max).toBeGreaterThan(500);
+});
+
 test('a chart whose bars become a line marks new values with a ring, and candles again none', () => {
   const chart = desk.open();
   chart.setData(BARS);

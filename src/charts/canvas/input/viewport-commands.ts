@@ -79,7 +79,8 @@ export class ViewportCommands {
     const isPricePan = deltaY !== 0 && priceScale?.allowsVerticalPan === true;
     if (isPricePan) priceScale.panByPixels(deltaY);
     if (zooms.length === 0 && deltaX === 0 && !isPricePan) return;
-    this.#host.invalidate(InvalidationMask.Series | InvalidationMask.Interaction);
+    const { Series, AutoScale, Interaction } = InvalidationMask;
+    this.#host.invalidate(Series | AutoScale | Interaction);
     this.#host.emitVisibleRangeChange(this.#reason);
   };
 }
