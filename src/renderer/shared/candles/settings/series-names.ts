@@ -50,12 +50,13 @@ export function optionSeriesExpiration(
   return profile?.availableExpirations.find(({ exp }) => isSameExpiryMonth(exp, month))?.exp ?? month;
 }
 
-/** What the product selector shows: 豆粕 2509, or 豆粕 2509购3000. */
+/** What the product selector shows: 豆粕 2509, or 豆粕 2509购3000. One of a short series reads 豆粕 m2509-MS-C-3000. */
 export function selectionLabel(
   { productAlias }: Pick<ProductProfile, 'productAlias'>,
   exp: string,
   instrumentId: string,
 ): string {
+  if (isShortSeriesOption(instrumentId)) return `${productAlias} ${instrumentId}`;
   const option = parseOptionInstrumentParts(instrumentId);
   return option
     ? buildOptionSeriesTitle({ productAlias, exp, ...option })

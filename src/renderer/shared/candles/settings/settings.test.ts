@@ -62,5 +62,6 @@ test('an option names its month and its series', () => {
   expect(optionSeriesExpiration('m2513-C-3000', profile)).toBe('');
   expect(optionSeriesExpiration('m2509', profile)).toBe('');
   expect(selectionLabel(profile, '202509', 'm2509-C-3000')).toBe('豆粕 2509购3000');
+  expect(selectionLabel(profile, '202509', 'm2509-MS-C-3000')).toBe('豆粕 m2509-MS-C-3000');
   expect(selectionLabel(profile, '202509', 'm2509')).toBe('豆粕 2509');
 });
