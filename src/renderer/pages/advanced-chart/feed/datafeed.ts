@@ -102,7 +102,8 @@ export class ZentDatafeed implements LiveFeedServices {
   readonly loadOlder = (series: KlineSeries, before: number): Promise<KlineBar[]> =>
     searchBack(daysOf(series.freq), async (days) => {
       const span = { from: toSeconds(before - days * DAY_MS), to: toSeconds(before) - 1 };
-      const { bars } = await loadBars(series, span, this.hoursOf(series), Date.now());
+      const { bars, late } = await loadBars(series, span, this.hoursOf(series), Date.now());
+      await late;
       const found = bars.filter(({ timestamp }) => timestamp < before);
       return { found, isEmpty: found.length === 0 };
     });

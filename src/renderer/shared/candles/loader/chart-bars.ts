@@ -6,12 +6,11 @@ import type { HistoryBar } from '@/shared-core/series/history-bars';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
 import type { KlineBar } from './kline-series';
 
-function toChartBar(bar: HistoryBar, timestamp: number, hideVolume: boolean, atmv?: number): KlineBar {
+function toChartBar(bar: HistoryBar, timestamp: number, hideVolume: boolean): KlineBar {
   const { open, high, low, close, volume, openInterest } = bar;
   const chartBar: KlineBar = { timestamp, open, high, low, close };
   if (!hideVolume && volume !== null) chartBar.volume = volume;
   if (openInterest !== null) chartBar.openInterest = openInterest;
-  if (atmv !== undefined) chartBar.atmv = atmv;
   return chartBar;
 }
 
@@ -38,23 +37,26 @@ function endOfVolatility(times: readonly number[], atmvByTime: ReadonlyMap<numbe
 }
 
 /** A bar without a volatility of its own carries the last one before it, as long as there are any. */
+export function addVolatilities(bars: readonly KlineBar[], atmvByTime: ReadonlyMap<number, number>): void {
+  const times = bars.map(({ timestamp }) => timestamp);
+  const end = endOfVolatility(times, atmvByTime);
+  let atmv: number | undefined;
+  for (const bar of bars) {
+    atmv = bar.timestamp > end ? undefined : (atmvByTime.get(bar.timestamp) ?? atmv);
+    if (atmv !== undefined) bar.atmv = atmv;
+  }
+}
+
 export function toChartBars(
   history: readonly HistoryBar[],
-  atmvByTime: ReadonlyMap<number, number>,
   hideVolume: boolean,
   freq: ChartFreq = '1D',
   hours: TradingHours | null = null,
 ): KlineBar[] {
   const bars = new Map<number, KlineBar>();
-  const times = history.map(({ time }) =>
-    alignIntradayTimestamp(parseTradingViewTimestampMs(time), freq, hours),
-  );
-  const end = endOfVolatility(times, atmvByTime);
-  let atmv: number | undefined;
-  for (const [index, item] of history.entries()) {
-    const timestamp = times[index]!;
-    atmv = timestamp > end ? undefined : (atmvByTime.get(timestamp) ?? atmv);
-    const bar = toChartBar(item, timestamp, hideVolume, atmv);
+  for (const item of history) {
+    const timestamp = alignIntradayTimestamp(parseTradingViewTimestampMs(item.time), freq, hours);
+    const bar = toChartBar(item, timestamp, hideVolume);
     const earlier = freq === '1D' ? undefined : bars.get(timestamp);
     bars.set(timestamp, earlier ? joined(earlier, bar) : bar);
   }

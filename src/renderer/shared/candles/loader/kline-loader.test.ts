@@ -7,7 +7,7 @@ import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { parseTime, shanghaiTime } from '@/shared-core/clock';
 import type { HistoryBar } from '@/shared-core/series/history-bars';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
-import { toChartBars } from './chart-bars';
+import { addVolatilities, toChartBars } from './chart-bars';
 import { dailyBarTradingDay } from './daily-trading-day';
 import { createKlineLoader } from './kline-loader';
 import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from './kline-series';
@@ -105,7 +105,8 @@ test('parts of one period become one bar; volatility is carried on from its firs
     low: close - 2,
   });
   const history = [part('10:00', 10, 5), part('14:30', 20, 7), part('15:00', 16, 8)];
-  const bars = toChartBars(history, new Map([[at('15:00'), 14.5]]), false, '1h');
+  const bars = toChartBars(history, false, '1h');
+  addVolatilities(bars, new Map([[at('15:00'), 14.5]]));
   expect(bars).toEqual([
     { timestamp: at('10:00'), open: 9, high: 12, low: 8, close: 10, volume: 5 },
     { timestamp: at('15:00'), open: 19, high: 22, low: 14, close: 16, volume: 15, atmv: 14.5 },
@@ -121,7 +122,9 @@ test('the volatility of a month ends with its options, weeks before its future',
         ([time, atmv]) => [parseTime(`2026-04-${time}`)!, Number(atmv)],
       ),
     );
-    return toChartBars(history, known, false, '1m').map(({ atmv }) => atmv);
+    const bars = toChartBars(history, false, '1m');
+    addVolatilities(bars, known);
+    return bars.map(({ atmv }) => atmv);
   };
   const lastDay = ['23 14:58', '23 14:59', '23 15:00'];
   expect(read(...lastDay, '24 09:01')).toEqual([14, 14, 15, 15]);
@@ -302,6 +305,32 @@ test('a failed load says why and tries again by itself; a series without a ticke
   expect(await empty.ask()).toEqual([]);
   expect(empty.snapshots.at(-1)).toMatchObject({ loading: false, error: null });
   expect(load).not.toHaveBeenCalled();
+});
+
+test('bars hardly wait for slow volatilities, and get them when they come', async () => {
+  vi.useFakeTimers();
+  const row = { trade_date: '2026-12-10 10:01:00', open: 1, high: 1, low: 1, close: 1, vol: 3 };
+  const prices = vi.spyOn(chartApi, 'getKlineHistory').mockResolvedValue({ data: [row] });
+  const volatilities = vi
+    .spyOn(chartApi, 'getAtmvHistory')
+    .mockImplementation(
+      () => new Promise((resolve) => setTimeout(resolve, 9000, { data: [['2026-12-10 10:01:00', 14.5]] })),
+    );
+  const span = { from: at('09:00') / 1000, to: at('11:00') / 1000 };
+  const load = () => loadBars(series, span, null, at('10:00:31'));
+  const { ask, market, pushed, snapshots, stop } = openLoader(load);
+  const answer = ask();
+  await vi.advanceTimersByTimeAsync(300);
+  const [shownBar] = await answer;
+  expect(shownBar).not.toHaveProperty('atmv');
+  market.publishBatch([quote(2, 4)]);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(shownBar).toHaveProperty('atmv', 14.5);
+  for (const last of [pushed.at(-1), snapshots.at(-1)?.bar])
+    expect(last).toMatchObject({ close: 2, atmv: 14.5 });
+  stop();
+  for (const spy of [prices, volatilities]) spy.mockRestore();
+  vi.useRealTimers();
 });
 
 test('older bars that failed are asked for again with growing pauses, and no more once the chart is gone', async () => {

@@ -63,10 +63,11 @@ export function createKlineLoader(
       run.retry = setTimeout(() => void load(run, failures + 1), retryPause(failures + 1));
       return;
     }
-    const { bars } = run.loaded.history;
+    const { bars, late } = run.loaded.history;
     report(run, { bar: bars.at(-1) ?? null });
     run.finish(bars);
     onInitLoaded?.();
+    void late?.then(() => run.feed?.redraw(bars));
   };
 
   /** Stays open like the first request: in a closed market nothing would make the chart ask again. */

@@ -114,6 +114,18 @@ export class LiveFeed {
     if (!this.#isStopped && !this.#isCatchingUp) void this.#catchUp(this.#now());
   }
 
+  /**
+   * These bars, which are on the chart, have got volatilities. A quote may have put another one in the place of the
+   * last, and without any the chart wouldn't look at them again.
+   */
+  redraw(bars: readonly KlineBar[]): void {
+    if (this.#isStopped || !this.#live.bar) return;
+    const { atmv } = bars.at(-1) ?? {};
+    this.#live.bar = { ...(atmv !== undefined && { atmv }), ...this.#live.bar };
+    this.#push(this.#live.bar);
+    this.#report();
+  }
+
   stop(): void {
     this.#isStopped = true;
     if (this.#unsettled) clearTimeout(this.#unsettled.timer);
@@ -236,6 +248,7 @@ export class LiveFeed {
   /** Puts the history's own bar in the place of one that was made of too few quotes. */
   async #settle(end: number): Promise<void> {
     const history = await this.#services.load(this.#series, end).catch(() => null);
+    await history?.late;
     this.#unsettled = null;
     const running = this.#live.bar;
     if (this.#isStopped || this.#isCatchingUp || !running) return;
@@ -274,6 +287,7 @@ export class LiveFeed {
       this.#isBehind = this.#hasMissedEnd(now);
       this.#error = null;
       this.#report();
+      void history.late?.then(() => this.redraw(history.bars));
     } catch (error) {
       // Rather no chart than one with a hole that nobody sees; the next quotes try again.
       this.#error = errorText(error);

@@ -16,7 +16,7 @@ import {
 } from '@/shared-core/series/history-bars';
 import { tradeTimeMs } from '@/shared-core/series/trade-time';
 import { type ChartRange, getChartResolution } from '../settings/chart-periods';
-import { toChartBars } from './chart-bars';
+import { addVolatilities, toChartBars } from './chart-bars';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
 
@@ -26,12 +26,18 @@ export interface KlineHistory {
   hours: TradingHours | null;
   /** Lots of the running trading day in these bars, when they hold all of it. */
   dayVolume?: number;
+  /** Volatilities that are slower than the prices: done when these bars have them. */
+  late?: Promise<void>;
   /** The running trading day, where the series can't tell it for as long as it is shown. */
   tradingDay?: string;
 }
 
 /** Describes a contract; the answer may be a day old. */
 type FindSymbol = (ticker: string) => Promise<SessionSymbolInfo>;
+
+/** So long prices wait for their volatilities. */
+const PATIENCE_MS = 300;
+const patience = () => new Promise((resolve) => setTimeout(resolve, PATIENCE_MS, 'late'));
 
 const toSeconds = (ms: number) => Math.floor(ms / SECOND_MS);
 const orNone = <T>(request: Promise<T>): Promise<T | undefined> => request.catch(() => undefined);
@@ -95,9 +101,11 @@ export async function loadBars(
   const isUpToNow = to >= toSeconds(now.valueOf());
   // By a late clock the newest bars end in the future.
   const end = isUpToNow ? to + toSeconds(LARGEST_LAG_MS) : to;
-  const [prices, volatilities, lastBar] = await Promise.all([
+  const volatilities = atmvTicker
+    ? orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, end))
+    : undefined;
+  const [prices, lastBar] = await Promise.all([
     chartApi.getKlineHistory(ticker, resolution, from, end),
-    atmvTicker ? orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, end)) : undefined,
     freq === '1D' && isUpToNow ? orNone(marketApi.getLastBar(ticker)) : undefined,
   ]);
 
@@ -107,13 +115,18 @@ export async function loadBars(
     // Without lots a bar of the future is only filled in.
     return seconds >= from && seconds <= (volume ? end : to);
   });
-  const atmvByTime = new Map<number, number>();
-  for (const { at, value } of readVolatilities(volatilities?.data)) {
-    atmvByTime.set(alignIntradayTimestamp(at, freq, hours), value);
-  }
   const complete = freq === '1D' ? withRunningDay(history, lastBar, series, hours, now) : history;
-  const bars = toChartBars(complete, atmvByTime, series.hideVolume, freq, hours);
-  return { bars, hours, dayVolume: volumeOfDay(bars, series, from, hours) };
+  const bars = toChartBars(complete, series.hideVolume, freq, hours);
+  const filled = volatilities?.then((reply) => {
+    const points = readVolatilities(reply?.data);
+    const atmvByTime = points.map(
+      ({ at, value }) => [alignIntradayTimestamp(at, freq, hours), value] as const,
+    );
+    addVolatilities(bars, new Map(atmvByTime));
+  });
+  const isLate = filled && (await Promise.race([filled, patience()])) === 'late';
+  const dayVolume = volumeOfDay(bars, series, from, hours);
+  return { bars, hours, dayVolume, ...(isLate && { late: filled }) };
 }
 
 /** All bars of the series' span up to now. */

@@ -55,5 +55,8 @@ export async function loadWindow(
       ? windowStart(symbol, now)
       : (Math.min(since, opening) - period) / SECOND_MS;
   const range = { from: Math.floor(from), to: Math.floor((now + period) / SECOND_MS) };
-  return { ...(await loadBars({ ...series, tradingDay }, range, hours, now)), tradingDay };
+  const history = await loadBars({ ...series, tradingDay }, range, hours, now);
+  // The canvas charts have bars of their own, which nobody completes later.
+  await history.late;
+  return { ...history, tradingDay };
 }
