@@ -29,8 +29,9 @@ export class Projection {
     return (this.#price * underlying.quote.last) / (this.#underlying?.quote.last ?? Number.NaN);
   }
 
+  /** Never more than at the quotes that the volatility comes from: before an option's end a minute more changes all. */
   getDays(series: OptionSeries): number {
-    if (series === this.#earliest) return this.#days;
-    return this.#days + (series.dte - (this.#earliest?.dte ?? 0));
+    const more = series === this.#earliest ? 0 : series.dte - (this.#earliest?.dte ?? 0);
+    return Math.min(this.#days + more, series.dteFromUpdate);
   }
 }

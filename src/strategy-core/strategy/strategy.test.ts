@@ -85,6 +85,19 @@ describe('theoretical value', () => {
     expect(strategy.getTheoreticalPrice(100, 30)).toBeCloseTo(marks, 1);
   });
 
+  it('is at the present price what its quotes say, also when it ends within the minute', () => {
+    thaw();
+    thaw = freezeClock('2025-06-25T14:59:30+08:00');
+    const data = createMarketData([JUNE]);
+    const [series] = [data.context.i.c!.CU2506!].flat();
+    Object.assign(series!, { ua: '2025-06-25 14:59:30' });
+    Object.assign(series!.s['102.5']!.c!, { b: 0.01, a: 0.03 });
+    ({ context } = new MarketDataBuilder(data));
+    const strategy = new Strategy(context, [june('C:102.5', -1)]);
+    const aMinute = 1 / (24 * 60);
+    expect(strategy.getTheoreticalPrice(100, aMinute)).toBeCloseTo(-0.2, 2);
+  });
+
   it('starts from what the legs are worth now, whichever month came first', () => {
     const legs = [july('C:100', 1), june('C:100', -1), future(1)];
     const strategy = new Strategy(context, legs);
