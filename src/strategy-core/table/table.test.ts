@@ -87,8 +87,21 @@ describe('timeline', () => {
     expect(showTimes).toBe(false);
     expect(times.length).toBeGreaterThan(15);
     expect(times.length).toBeLessThanOrEqual(22);
-    expect(times.slice(0, -1).every(({ date }) => date.weekday < 6 && date.hour === 9)).toBe(true);
+    expect(times.slice(1, -1).every(({ date }) => date.weekday < 6 && date.hour === 9)).toBe(true);
     expect(times.at(-1)?.date.toFormat('MM-dd HH:mm')).toBe('07-25 15:00');
+  });
+
+  it.each([
+    ['in the night session', '2025-05-27T22:00:00+08:00', '250528', ['27 22:00', '28 09:00']],
+    ['in that before a weekend', '2025-05-30T22:00:00+08:00', '250625', ['30 22:00', '02 09:00']],
+    ['on a Sunday', '2025-06-01T12:00:00+08:00', '250603', ['01 12:00', '02 09:00']],
+    ['before the opening, once a day', '2025-05-27T08:40:00+08:00', '250725', ['27 08:40', '30 09:00']],
+  ])('begins with the present %s', (_, now, exp, first) => {
+    thaw();
+    thaw = freezeClock(now);
+    const { times } = timelineOf(exp);
+    expect(times.slice(0, 2).map(({ date }) => date.toFormat('dd HH:mm'))).toEqual(first);
+    expect(times.length).toBeLessThanOrEqual(22);
   });
 
   it('keeps the settlement of an expired series', () => {

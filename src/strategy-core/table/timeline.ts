@@ -46,7 +46,8 @@ export function generateTimeline(series: OptionSeries, width = DEFAULT_WIDTH): T
   const weekdays = days - 2 * Math.floor(days / 7);
   const showTimes = weekdays < Math.ceil(columns / 2);
 
-  const points = new PointCollector(settlementDate.toMillis(), start.toMillis(), end.toMillis(), columns);
+  // At night and at weekends the present lies before the first session.
+  const points = new PointCollector(settlementDate.toMillis(), now.toMillis(), end.toMillis(), columns);
   if (showTimes) {
     addTimes(points, schedule.getTradingDaysBetween(series, start, end).filter(opens));
   } else {
@@ -56,7 +57,8 @@ export function generateTimeline(series: OptionSeries, width = DEFAULT_WIDTH): T
       const day = schedule.findNearestTradingDayMatch(series, target, opens, start, settlementDate);
       if (!day) break;
       const regular = day.sessions.find((session) => session.type === TradingSessionType.Regular);
-      if (regular) points.add(regular.start.toMillis());
+      // One column a day: the present stands for its own, also before the opening.
+      if (regular) points.add((regular.start.hasSame(now, 'day') ? now : regular.start).toMillis());
     }
   }
   points.add(now.toMillis());
@@ -100,14 +102,14 @@ class PointCollector {
   /** Columns that are still free. */
   budget: number;
   readonly #settlement: number;
-  readonly #start: number;
+  readonly #now: number;
   readonly #end: number;
   readonly #times = new Set<number>();
 
   /** Settlement has its point whether or not it lies in the window. */
-  constructor(settlement: number, start: number, end: number, columns: number) {
+  constructor(settlement: number, now: number, end: number, columns: number) {
     this.#settlement = settlement;
-    this.#start = start;
+    this.#now = now;
     this.#end = end;
     this.budget = columns - 1;
     this.#times.add(round(settlement));
@@ -115,7 +117,7 @@ class PointCollector {
 
   add(time: number): void {
     const value = round(time);
-    if (time < this.#start || time > this.#end || this.#times.has(value)) return;
+    if (time < this.#now || time > this.#end || this.#times.has(value)) return;
     this.#times.add(value);
     this.budget--;
   }

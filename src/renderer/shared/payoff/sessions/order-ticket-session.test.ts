@@ -61,7 +61,7 @@ it('has its results as soon as it has its legs, and again after each change of t
   expect(computed).toMatchObject({ underlyingPrice: 100, metrics: { maxLoss: '￥30', breakeven: '103.00' } });
   expect(view.range).toEqual(computed.impliedRange);
   const days = computed.fullTimeSeries!.map(({ time }) => `${time.month}-${time.day}`);
-  expect([days[0], days.at(-1), new Set(days).size]).toEqual(['5-27', '6-25', days.length]);
+  expect([days[0], days.at(-1), new Set(days).size]).toEqual(['5-26', '6-25', days.length]);
   expect(computed.fullTimeSeries!.at(-1)!.timelineData[100]).toEqual({ value: -30, percent: -100 });
 
   state().setView({ range: { ...view.range!, currentValue: 0.3 } });
