@@ -46,6 +46,7 @@ it.each([
   [0, 0, '到期日 (当前)'],
   [12.4, 12.4, '周五 6月13日 (当前)'],
   [5, 12.4, '周五 6月20日 (7天)'],
+  [12.25, 12.4, '周五 6月13日 (09:00)'],
 ])('names the line %d days before expiry, %d days from now', (daysLeft, dte, label) => {
   const settlementDate = createContext().instruments.getChain('CU2506')!.getNearestSeries(30)!.settlementDate;
   expect(getLineLabel({ settlementDate, dte }, daysLeft)).toBe(label);

@@ -1,4 +1,4 @@
-import { DAY_MS, wallClock } from '@/shared-core/clock';
+import { DAY_MS, formatTime, wallClock } from '@/shared-core/clock';
 import type { OptionSeries } from '@/strategy-core/instruments/option-series';
 
 const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六'];
@@ -6,14 +6,18 @@ const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '�
 /** The present moment is known by the minute. */
 const NOW_DAYS = 2 / 1440;
 
-/** The day that a line shows, and how far off it is: 周三 3月15日 (8天). */
-export function getLineLabel(series: Pick<OptionSeries, 'settlementDate' | 'dte'>, daysLeft: number): string {
-  const away =
-    series.dte - daysLeft < NOW_DAYS ? '当前' : `${Math.max(0, Math.floor(series.dte - daysLeft))}天`;
-  return `${daysLeft === 0 ? '到期日' : getDay(series, daysLeft)} (${away})`;
+/** The day that a line shows, and how far off it is: 周三 3月15日 (8天). What comes within a day has its time. */
+export function getLineLabel(
+  { settlementDate, dte }: Pick<OptionSeries, 'settlementDate' | 'dte'>,
+  daysLeft: number,
+): string {
+  const moment = Math.round(settlementDate.toMillis() - daysLeft * DAY_MS);
+  const days = dte - daysLeft;
+  const away = days < 1 ? formatTime(moment, 'HH:mm') : `${Math.floor(days)}天`;
+  return `${daysLeft === 0 ? '到期日' : getDay(moment)} (${days < NOW_DAYS ? '当前' : away})`;
 }
 
-function getDay({ settlementDate }: Pick<OptionSeries, 'settlementDate'>, daysLeft: number): string {
-  const { weekday, month, day } = wallClock(settlementDate.toMillis() - daysLeft * DAY_MS);
+function getDay(moment: number): string {
+  const { weekday, month, day } = wallClock(moment);
   return Number.isNaN(day) ? '' : `${WEEKDAYS[weekday]} ${month}月${day}日`;
 }
