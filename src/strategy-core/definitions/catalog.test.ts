@@ -84,6 +84,13 @@ describe('templates', () => {
     expect(strategy.stats.maxProfit).toBeCloseTo(50_000 + 10_000 * strategy.options[0]!.basis, 4);
   });
 
+  it('hold one future for an option where the data leave out how many', () => {
+    const data = createMarketData();
+    for (const series of Object.values(data.context.i.c!).flat()) delete series.spc;
+    const strategy = Kind.coveredCall.template!.create(JUNE.symbol, new MarketDataBuilder(data).context);
+    expect(strategy.items.map(({ quantity }) => quantity)).toEqual([1, -1]);
+  });
+
   it('write as many options as a contract of the underlying covers', () => {
     const data = createMarketData();
     Object.assign(data.context.i.i[0]!, { x: 30 });

@@ -23,7 +23,7 @@ export interface SeriesDto extends OptionSeriesDto {
   /** expiration style, carried as it is */
   es?: number;
   ae: ExerciseStyle;
-  /** units of the underlying for one contract, 100 when absent */
+  /** units of the underlying for one contract; when absent 1 of a future, else 100 */
   spc?: number;
   pf: PriceFormatDto;
   /** further deliverables: symbol to units */

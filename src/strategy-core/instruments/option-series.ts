@@ -93,6 +93,7 @@ export class OptionSeries {
 
   static fromDto(chain: SeriesChain, dto: SeriesDto, context: MarketContextDto): OptionSeries {
     const expiration = Expiration.of(dto.exp);
+    const isOnFuture = context.i.i.some(({ s, t }) => s === chain.symbol && t === InstrumentType.Future);
     const series = new OptionSeries(chain, {
       name: dto.n,
       root: dto.r ?? chain.symbol,
@@ -102,7 +103,7 @@ export class OptionSeries {
       settlementStyle: dto.ss,
       expirationStyle: dto.es,
       exerciseStyle: dto.ae,
-      spc: dto.spc ?? 100,
+      spc: dto.spc ?? (isOnFuture ? 1 : 100),
       priceFormat: PriceFormat.fromDto(dto.pf),
       deliverables: Object.entries(dto.d ?? {}).map(([symbol, spc]) => ({ symbol, spc })),
       schedule: MarketSchedule.fromDto(findSchedule(context, dto.sh)),
