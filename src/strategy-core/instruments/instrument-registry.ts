@@ -1,5 +1,6 @@
 import { Equity } from './equity';
 import { CashInstrument, type Instrument, type PricingContext, ProductInstrument } from './instrument';
+import { isContract } from './market-checks';
 import type { InstrumentsDto, MarketContextDto } from './market-data';
 import { Option } from './option';
 import { chainOf, OptionChain } from './option-chain';
@@ -55,11 +56,9 @@ export class InstrumentRegistry {
 
   /** The underlying that is traded under the exchange's contract code. */
   findContract(code: string): Equity | undefined {
-    const wanted = code.toUpperCase();
     for (const instrument of this.#instruments.values()) {
-      if (instrument instanceof Equity && instrument.quote.contract_code.toUpperCase() === wanted) {
-        return instrument;
-      }
+      if (!(instrument instanceof Equity)) continue;
+      if (isContract({ s: instrument.symbol, cc: instrument.quote.contract_code }, code)) return instrument;
     }
     return undefined;
   }

@@ -1,5 +1,6 @@
 import { isDisplayablePrice } from '@/shared-core/format/prices';
-import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { formatYYMM, formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { type LiveMarketDto, normalizeOptionChainContracts } from '@/shared-core/quotes/market-dto';
 import { type MarketDataDto, readFigure, type UnderlyingDto } from './market-data';
 
@@ -70,6 +71,15 @@ export function getMonthStrikes(symbol: string, { context: { i: instruments } }:
   return Object.values(instruments.c ?? {})
     .flatMap((chain) => normalizeOptionChainContracts(chain))
     .flatMap(({ n, s }) => (n === name ? Object.keys(s ?? {}) : []));
+}
+
+/** Whether an underlying is the contract with that code. Where the data leave its own out, product and month tell. */
+export function isContract({ s: symbol, cc }: Instruments['i'][number], code: string): boolean {
+  if (cc) return cc.toUpperCase() === code.toUpperCase();
+  const [known, wanted] = [parseCompositeCode(symbol), parseCompositeCode(code)];
+  const isSameMonth = formatYYYYMM(known.expiration) === formatYYYYMM(wanted.expiration);
+  // One without a month stands for its product.
+  return known.productCode === wanted.productCode && (isSameMonth || !known.expiration);
 }
 
 /** Whether a leg's contract is there: an underlying, or an option of one of the series. */

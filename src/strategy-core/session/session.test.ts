@@ -151,6 +151,17 @@ describe('a session on order legs', () => {
     controller.syncStructureFromLegs(request);
     expect([items(), getProfit()]).toEqual([[['CU2508', 1, 103]], 0]);
     expect(() => controller.syncStructureFromLegs(future('CU2512'))).toThrow('缺少 CU2512 的行情');
+
+    const withoutCodes = createMarketData();
+    for (const underlying of withoutCodes.context.i.i) delete underlying.cc;
+    const symbols = ['cu2507', 'CU'].map((code) => {
+      controller.syncStructureFromLegs({ ...future(code), marketDataDto: withoutCodes });
+      return items()![0];
+    });
+    expect(symbols).toEqual([
+      ['CU2507', 1, 102],
+      ['CU2506', 1, 100],
+    ]);
   });
 
   it('takes new costs with new quotes where nobody typed one, and no data without a leg or a price', () => {

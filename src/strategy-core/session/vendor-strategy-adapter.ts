@@ -150,10 +150,10 @@ export class VendorStrategyAdapter {
     edits.addOption(this.assertCurrentStrategy(), strike, type, quantity);
   }
 
-  /** On the contract with that code, else on the one that the strategy was set up on. */
+  /** On the contract with that code; a product's letters name none, but that which the strategy was set up on. */
   addEquity(quantity: number, basis?: number | null, contractCode?: string): void {
     const strategy = this.assertCurrentStrategy();
-    const isNamed = contractCode && strategy.home?.quote.contract_code;
+    const isNamed = contractCode && /\d/.test(contractCode);
     const underlying = isNamed ? strategy.context?.instruments.findContract(contractCode) : strategy.home;
     if (!underlying) throw new StrategySessionError(Code.InvalidInput, `缺少 ${contractCode} 的行情`);
     edits.addEquity(strategy, quantity, basis, underlying);

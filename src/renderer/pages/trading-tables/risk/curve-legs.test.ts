@@ -94,6 +94,10 @@ describe('what the market data lack', () => {
       ],
     ]);
     expect(leaveOutUnquoted(build(...missing)!, dto, listedMonths)).toBeUndefined();
+
+    const { c } = dto.context.i;
+    const withoutCodes = { context: { i: { i: [{ s: 'M2609' }], c } } };
+    expect(leaveOutUnquoted(build(...missing, ...known)!, withoutCodes, listedMonths)).toEqual(curve);
   });
 
   it('is nothing as a rule', () => {

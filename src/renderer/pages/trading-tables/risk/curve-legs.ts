@@ -8,6 +8,7 @@ import {
   normalizeOptionChainContracts,
   type OptionSeriesDto,
 } from '@/shared-core/quotes/market-dto';
+import { isContract } from '@/strategy-core/instruments/market-checks';
 import type { SessionOptionLeg, SessionUnderlyingLeg } from '@/strategy-core/session/session-types';
 import { calcOpenAvgPrice, calcPositionAvgPrice } from '../../../shared/trading/positions/average-price';
 import type { PositionRiskEntry } from './risk-context';
@@ -127,7 +128,7 @@ export function leaveOutUnquoted(
       ),
     );
   const isListed = ({ symbol }: SessionUnderlyingLeg) =>
-    instruments.i.some((future) => bears(future, symbol));
+    instruments.i.some((future) => isContract(future, symbol));
   const optionLegs = input.optionLegs.filter(isQuoted);
   const underlyingLegs = input.underlyingLegs.filter(isListed);
   const missing = [...input.optionLegs, ...input.underlyingLegs].filter(
