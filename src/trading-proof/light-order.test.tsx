@@ -162,6 +162,28 @@ it('takes a proposed strategy at the prices of the exchange, and no lots that we
   });
 });
 
+it('buys the future of the month where a proposal names its product alone', async () => {
+  const [call] = findOptions();
+  const before = countOrders();
+  click('bid', call);
+  const [leg] = legs.picked.optionLegs;
+  const future = { symbol: 'M', contract_code: 'M', productUnd: 'M', expiration: '202705' };
+  act(() =>
+    trade({
+      optionLegs: [leg!],
+      underlyingLegs: [{ ...future, id: 'future', orderSide: 'buy', quantity: 1, price: 1 }],
+    }),
+  );
+  await pass(1000);
+  send();
+  await pass(1000);
+  const sent = desk.broker.readBook().account.orders.slice(before);
+  expect(sent.map(({ contractId, side }) => [contractId, side]).sort()).toEqual([
+    ['m2705', 'BUY'],
+    [call.quote.contract_code, 'SELL'],
+  ]);
+});
+
 it('keeps the ticket through a broken link and a look at another page, and for no other product or account', async () => {
   const [call, put] = findOptions();
   click('ask', call);
