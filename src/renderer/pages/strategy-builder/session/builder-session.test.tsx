@@ -144,6 +144,10 @@ it('stays on the last prices of a leg whose month has ended, and takes the newes
     ['CU:250625:C:102.5', 1],
   ];
   expect(legs()).toEqual(kept);
+  setClock('2025-06-25T21:05:00+08:00');
+  answer = createMarketData([JUNE, { ...JULY, volatility: 0.3 }]);
+  await refresh();
+  await waitFor(() => expect(hook.result.current.missingLegs).toMatch(/ 已到期，请删除该合约或更改到期月$/));
   setClock('2025-06-26T09:05:00+08:00');
   answer = createMarketData([{ ...JULY, last: 108 }]);
   await refresh();

@@ -34,10 +34,15 @@ export function describeMissingLegs(
   { items, underlying, series, openEquities }: Strategy,
   newest: MarketDataDto,
 ): string | undefined {
-  const missing = items.filter(({ isOpen, symbol }) => isOpen && !hasContract(symbol, newest));
-  const ended = missing.filter(hasEnded);
+  const open = items.filter(({ isOpen }) => isOpen);
+  const missing = open.filter(({ symbol }) => !hasContract(symbol, newest));
   const closed = items.filter(({ isClosed }) => isClosed);
-  if (ended.length > 0) return `${nameLegs(ended)} 已到期，以下为到期前的行情，请删除该合约或更改到期月`;
+  // A service may go on listing them for a while.
+  const ended = open.filter(hasEnded);
+  if (ended.length > 0) {
+    const age = missing.length > 0 ? '以下为到期前的行情，' : '';
+    return `${nameLegs(ended)} 已到期，${age}请删除该合约或更改到期月`;
+  }
   if (missing.length > 0) return `缺少 ${nameLegs(missing)} 的行情，以下为此前的行情`;
   const underlyings = [underlying, ...series.map(({ chain }) => chain?.underlying)];
   // A future may be of another month than the options.
