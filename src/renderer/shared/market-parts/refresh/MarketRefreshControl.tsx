@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { createPortal } from 'react-dom';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { isForeignExchange, isTradeTime } from '@/shared-core/calendar/trade-time';
+import { HOUR_MS, weekdayOf } from '@/shared-core/clock';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
 import { useSidebarHeaderActionsHost } from '../../../ground/navigation/sidebar-header-actions';
 import { RefreshControl } from './RefreshControl';
@@ -15,12 +16,17 @@ interface Props {
   cooldown?: number;
 }
 
+/** From Monday to Saturday, at about six in the morning. The break of each day is left out. */
+const isForeignWeek = () => [1, 2, 3, 4, 5].includes(weekdayOf(Date.now() - 6 * HOUR_MS));
+
 const isTrading = (profile: ProductProfile) =>
-  isTradeTime({
-    exchange: profile.exchange,
-    hasNightTrading: profile.hasNightTrading,
-    ...(isEtfProduct(profile) && { market: 'equity' }),
-  });
+  isForeignExchange(profile.exchange)
+    ? isForeignWeek()
+    : isTradeTime({
+        exchange: profile.exchange,
+        hasNightTrading: profile.hasNightTrading,
+        ...(isEtfProduct(profile) && { market: 'equity' }),
+      });
 
 /** Renews what is shown of a product. In a sidebar it stands in the header, where that has room for it. */
 export const MarketRefreshControl = memo(function MarketRefreshControl({
