@@ -1,5 +1,6 @@
 import { formatNumber, isFiniteNumber, toFiniteNumber } from '../format/numbers';
 import { getTickPrecision, isDisplayablePrice } from '../format/prices';
+import { toTextOrNull } from '../records';
 import type { OptionQuoteDto } from './market-dto';
 
 /** An option's quote as the chain draws it; what is missing is 0. */
@@ -42,7 +43,7 @@ export function mapOptionQuoteDtoToQuoteData(
     theta: toFiniteNumber(quote.th),
     vega: toFiniteNumber(quote.ve),
     fwd: toFiniteNumber(quote.f),
-    contract_code: quote.cc ?? '',
+    contract_code: toTextOrNull(quote.cc) ?? '',
   };
 }
 

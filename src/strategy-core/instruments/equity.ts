@@ -1,3 +1,4 @@
+import { toTextOrNull } from '@/shared-core/records';
 import { MarketSchedule } from '../calendar/market-schedule';
 import { PriceFormat } from '../format/price-format';
 import { InstrumentType, ProfileSource } from '../pricing/option-types';
@@ -33,7 +34,7 @@ export class EquityQuote extends InstrumentQuote {
       readPrice(dto.p),
       readPrice(dto.b),
       readPrice(dto.a),
-      dto.cc ?? '',
+      toTextOrNull(dto.cc) ?? '',
     );
   }
 }

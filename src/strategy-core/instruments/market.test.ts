@@ -229,6 +229,13 @@ it('knows the contract and the live prices of an underlying', () => {
   expect(quote).toMatchObject({ last: 100.5, bid: Number.NaN, ask: 101, contract_code: 'cu2506' });
 });
 
+it('reads the codes of funds and their options, which are all digits, also when they come as numbers', () => {
+  const text = JSON.stringify(createMarketData([{ ...JUNE, strikes: [100] }]));
+  const { context } = new MarketDataBuilder(JSON.parse(text.replace(/"cc":"[^"]*"/g, '"cc":10006543')));
+  const codes = [...context.instruments].slice(1).map(({ quote }) => quote);
+  expect(codes).toMatchObject(Array(3).fill({ contract_code: '10006543' }));
+});
+
 it('prices nothing outside a market', () => {
   const { instruments } = createContext();
   const option = instruments.getOption('CU:250625:C:100')!;

@@ -1,4 +1,5 @@
 import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
+import { toTextOrNull } from '@/shared-core/records';
 import { InstrumentQuote } from './instrument';
 import { readFigure as read, readPrice } from './market-data';
 
@@ -45,7 +46,7 @@ export class OptionQuote extends InstrumentQuote {
     quote.gamma = read(dto.ga);
     quote.theta = read(dto.th);
     quote.vega = read(dto.ve);
-    quote.contract_code = dto.cc ?? '';
+    quote.contract_code = toTextOrNull(dto.cc) ?? '';
     return quote;
   }
 
