@@ -1,6 +1,5 @@
-import { isRecord } from '@/shared-core/records';
+import { isRecord, toFigureOrNull } from '@/shared-core/records';
 import { parseDateTime } from '../clock';
-import { isFiniteNumber } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
 import { parseExpiryToYyMm } from '../series/series-symbol';
 import {
@@ -42,8 +41,8 @@ const GREEKS_FIELDS = {
 export function mapOptionGreeksMessageToQuoteDto(entry: UnknownRecord): OptionQuoteDto {
   const quote: OptionQuoteDto = {};
   for (const [field, source] of Object.entries(GREEKS_FIELDS)) {
-    const value = entry[source];
-    if (isFiniteNumber(value)) quote[field as keyof typeof GREEKS_FIELDS] = value;
+    const value = toFigureOrNull(entry[source]);
+    if (value !== null) quote[field as keyof typeof GREEKS_FIELDS] = value;
   }
   const code = entry.contract_code;
   return typeof code === 'string' && code !== '' ? { ...quote, cc: code } : quote;

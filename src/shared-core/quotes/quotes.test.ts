@@ -30,7 +30,7 @@ const dto = {
 describe('option greeks', () => {
   const greeks = {
     'C:3000': { mask: 11, iv: Number.NaN, contract_code: 'm2509-C-3000' },
-    'P:3100': { mask: 90 },
+    'P:3100': { mask: '90' },
     'X:3000': { mask: 1 },
     C: { mask: 1 },
   };

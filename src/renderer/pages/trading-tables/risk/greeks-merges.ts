@@ -1,12 +1,11 @@
 import { normalizeContractCode } from '@/ctp-trading/vocabulary/parse';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
 import {
   type LiveMarketDto,
   normalizeOptionChainContracts,
   type OptionQuoteDto,
   type OptionSeriesDto,
 } from '@/shared-core/quotes/market-dto';
-import { isRecord } from '@/shared-core/records';
+import { isRecord, toFigureOrNull } from '@/shared-core/records';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
 import { type GreeksSubscription, normalizeStrikeSide } from './greeks-subscriptions';
 
@@ -19,8 +18,8 @@ const QUOTE_FIELDS = { delta: 'de', gamma: 'ga', vega: 've', theta: 'th', fwd: '
 const FIELDS = Object.keys(QUOTE_FIELDS) as (keyof typeof QUOTE_FIELDS)[];
 
 function readSnapshot(read: (field: keyof typeof QUOTE_FIELDS) => unknown): GreeksSnapshot | null {
-  const known = FIELDS.map((field) => [field, read(field)] as const).filter(([, value]) =>
-    isFiniteNumber(value),
+  const known = FIELDS.map((field) => [field, toFigureOrNull(read(field))] as const).filter(
+    ([, value]) => value !== null,
   );
   return known.length > 0 ? (Object.fromEntries(known) as GreeksSnapshot) : null;
 }
