@@ -20,7 +20,10 @@ export function createBuilderActions({ actions, store }: SharedStrategySession) 
     },
     /** Moves several legs at once; one whose new strike isn't listed stays. */
     handleOptionStrikesChange(strikes: ReadonlyMap<OptionItem, number>): void {
-      const moves = [...strikes].filter(([item, strike]) => item.instrument.series.strikes.has(strike));
+      const moves = [...strikes]
+        // The sum of a fund's strike and a step misses the listed one by a hair.
+        .map(([item, strike]) => [item, Number(strike.toFixed(8))] as const)
+        .filter(([item, strike]) => item.instrument.series.strikes.has(strike));
       for (const [item, strike] of moves) item.desiredStrike = strike;
       // One that stands at the ruler's end already keeps the cost that the user typed.
       const items = moves.filter(([item, strike]) => item.strike !== strike).map(([item]) => item);

@@ -120,6 +120,26 @@ it('moves several legs at once, and keeps the typed cost of one that stands at t
   expect(hook.result.current.currentStrategy?.items[1]?.basis).toBe(7);
 });
 
+it('moves all legs by one step, also where strikes are fractions', async () => {
+  answer = createMarketData([{ ...JUNE, last: 3.15, strikes: [2.9, 3, 3.1, 3.2, 3.3, 3.4] }, JULY]);
+  const { hook, legs } = open();
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  const items = hook.result.current.strategyState.openItems as never[];
+  act(() => {
+    for (const [index, strike] of [3, 3.2].entries()) {
+      hook.result.current.handleOptionStrikeChange(items[index]!, strike);
+    }
+    const step = 3.1 - 3;
+    hook.result.current.handleOptionStrikesChange(
+      new Map<never, number>([
+        [items[0]!, 3 + step],
+        [items[1]!, 3.2 + step],
+      ]),
+    );
+  });
+  expect(legs().map(([symbol]) => symbol)).toEqual(['CU:250625:C:3.1', 'CU:250625:C:3.3']);
+});
+
 it('shows as wide a range of prices as the month may see to which the legs have moved', async () => {
   const { hook } = open();
   await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
