@@ -26,12 +26,12 @@ export function OptionCard({ openOptions, selection, availableExpirations, ...ed
   const { selected: item, card, follow, close } = selection;
   if (!item) return null;
 
-  const changeQuantity = (quantity: number) => {
+  const changeQuantity = (quantity: number, isStep?: boolean) => {
     if (!isLinked || item.quantity === 0) {
       edits.onOptionQuantityChange(item, quantity);
       return;
     }
-    const quantities = getLinkedQuantities(openOptions, item, quantity) ?? [];
+    const quantities = getLinkedQuantities(openOptions, item, quantity, isStep) ?? [];
     for (const [leg, lots] of quantities) edits.onOptionQuantityChange(leg, lots);
   };
   return (

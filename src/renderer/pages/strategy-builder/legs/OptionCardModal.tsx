@@ -19,7 +19,7 @@ interface Props {
   isLinked: boolean;
   availableExpirations: readonly CatalogueExpiry[];
   onToggleQuantityLink: () => void;
-  onQuantityChange: (quantity: number) => void;
+  onQuantityChange: (quantity: number, isStep?: boolean) => void;
   onBasisChange: (price: number) => void;
   onSwitchOptionType: () => void;
   onOptionExpirationChange: (expirationDate: string) => void;

@@ -7,7 +7,7 @@ import { TextField } from './TextField';
 interface Props {
   /** Negative when sold. */
   quantity: number;
-  onChange: (quantity: number) => void;
+  onChange: (quantity: number, isStep?: boolean) => void;
   /** Beside the label. */
   children?: ReactNode;
 }
@@ -26,7 +26,7 @@ export function QuantityField({ quantity, onChange, children }: Props) {
           size="icon-xs"
           aria-label="减少数量"
           disabled={quantity <= -MAX_QUANTITY}
-          onClick={() => onChange(quantity - 1)}
+          onClick={() => onChange(quantity - 1, true)}
         >
           <MinusIcon />
         </Button>
@@ -45,7 +45,7 @@ export function QuantityField({ quantity, onChange, children }: Props) {
           size="icon-xs"
           aria-label="增加数量"
           disabled={quantity >= MAX_QUANTITY}
-          onClick={() => onChange(quantity + 1)}
+          onClick={() => onChange(quantity + 1, true)}
         >
           <PlusIcon />
         </Button>

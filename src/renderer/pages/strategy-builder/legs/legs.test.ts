@@ -28,14 +28,15 @@ it('reads what is typed, and nothing else', () => {
 });
 
 it.each([
-  ['a step is a whole unit', [1, -2, 1], 1, -3, [2, -4, 2]],
-  ['down to one unit, and not below', [1, -2, 1], 0, 0, undefined],
-  ['a typed quantity that fits', [2, -4], 0, 5, [5, -10]],
-  ['and one that does not', [2, -4], 1, -7, undefined],
-  ['never beyond the limit', [1, -999], 0, 2, undefined],
-])('changes linked lots together: %s', (_what, lots, changed, next, expected) => {
+  ['a step is a whole unit', [1, -2, 1], 1, -3, true, [2, -4, 2]],
+  ['down to one unit, and not below', [1, -2, 1], 0, 0, true, undefined],
+  ['a typed quantity that fits', [2, -4], 0, 5, false, [5, -10]],
+  ['and one that does not', [2, -4], 1, -7, false, undefined],
+  ['also next to the present one', [2, -1], 0, 3, false, undefined],
+  ['never beyond the limit', [1, -999], 0, 2, true, undefined],
+])('changes linked lots together: %s', (_what, lots, changed, next, isStep, expected) => {
   const legs = lots.map((quantity) => ({ quantity }));
-  const quantities = getLinkedQuantities(legs, legs[changed]!, next);
+  const quantities = getLinkedQuantities(legs, legs[changed]!, next, isStep);
   expect(quantities && [...quantities.values()]).toEqual(expected);
 });
 

@@ -6,18 +6,18 @@ interface Leg {
 }
 
 /**
- * The lots of all legs after one of them was set to `next`, while they keep their ratio: a step more or less is a whole
- * unit of the strategy. None when the ratio doesn't allow it.
+ * The lots of all legs after one of them was set to `next`, while they keep their ratio: a press on plus or minus is a
+ * whole unit of the strategy. None when the ratio doesn't allow it.
  */
 export function getLinkedQuantities<T extends Leg>(
   legs: readonly T[],
   changed: T,
   next: number,
+  isStep = false,
 ): Map<T, number> | undefined {
   const units = gcd(legs.map(({ quantity }) => Math.abs(quantity))) || 1;
   const one = changed.quantity / units;
-  const step = next - changed.quantity;
-  const wanted = Math.abs(step) === 1 ? units + step * Math.sign(one) : next / one;
+  const wanted = isStep ? units + (next - changed.quantity) * Math.sign(one) : next / one;
   if (!Number.isInteger(wanted) || wanted < 1) return undefined;
   const quantities = new Map(legs.map((leg) => [leg, (leg.quantity / units) * wanted]));
   return [...quantities.values()].every((lots) => Math.abs(lots) <= MAX_QUANTITY) ? quantities : undefined;
