@@ -166,8 +166,10 @@ describe('series of the service', () => {
       productUnd: 'M',
       exp: '202405',
       price_series: [
+        // Before the first trade.
+        [at(3), 0],
         [at(4), 101],
-        [at(5), 102],
+        [at(5), '102'],
         [at(6), 103],
       ],
     },

@@ -1,6 +1,8 @@
 import { instantOf } from '@/shared-core/clock';
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { getKeyFromType } from '@/shared-core/instruments/instruments';
+import { toFigureOrNull } from '@/shared-core/records';
 import { getTradeItems, type SavedTrade, type TradeItem } from '../trades/trade-types';
 import { GREEK_THEO_INDEX, type GreekSeriesRow, readGreek } from './greek-series';
 import type { StrategyPosition } from './position-attribution';
@@ -73,11 +75,10 @@ function createPosition(
   { trade, item }: TradeLeg,
 ): StrategyPosition {
   const isHeld = createWindowTest(trade);
-  const priceSeries = (result.price_series ?? []).flatMap(([time, price]) =>
-    isHeld(time) && typeof price === 'number' && Number.isFinite(price)
-      ? [[String(time), price] as const]
-      : [],
-  );
+  const priceSeries = (result.price_series ?? []).flatMap(([time, value]) => {
+    const price = toFigureOrNull(value);
+    return isHeld(time) && isDisplayablePrice(price) ? [[String(time), price] as const] : [];
+  });
   const position = {
     item,
     priceSeries,
