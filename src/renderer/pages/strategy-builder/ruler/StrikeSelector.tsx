@@ -16,7 +16,7 @@ import { placeLabels } from './place-labels';
 import { StrategyShareButton } from './StrategyShareButton';
 import { StrikeMenu } from './StrikeMenu';
 import { type StrikeInterest, StrikeTrack } from './StrikeTrack';
-import { findClosestStrike } from './strike-layout';
+import { findNextStrike } from './strike-layout';
 import { useRulerCamera } from './use-ruler-camera';
 import { useStrikeMenu } from './use-strike-menu';
 import { useStrikeSelectorInteractions } from './use-strike-selector-interactions';
@@ -73,7 +73,7 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
     const direction = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
     if (!direction) return;
     event.preventDefault();
-    const next = values[values.indexOf(findClosestStrike(values, item.desiredStrike)) + direction];
+    const next = findNextStrike(values, item, direction);
     if (next === undefined) return;
     props.onOptionStrikesChange(new Map([[item, next]]));
     reveal(next);

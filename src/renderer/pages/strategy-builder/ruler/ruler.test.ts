@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest';
 import type { OptionItem } from '@/strategy-core/strategy/option-item';
 import { placeLabels } from './place-labels';
-import { buildStrikeSelectorLayout, calculateVisibleMainTicks, findStrikeAt } from './strike-layout';
+import {
+  buildStrikeSelectorLayout,
+  calculateVisibleMainTicks,
+  findNextStrike,
+  findStrikeAt,
+} from './strike-layout';
 
 const range = (first: number, last: number, step: number) =>
   Array.from({ length: (last - first) / step + 1 }, (_, index) => first + index * step);
@@ -28,6 +33,15 @@ it('finds the strike at a place, and names as many as have room', () => {
     100, 110, 110, 115, 200,
   ]);
   expect([...calculateVisibleMainTicks(strikes, layout)]).toEqual([100, 115, 130, 145, 160, 175, 190]);
+});
+
+it("steps over the strikes that a leg's own month lacks", () => {
+  const series = { strikes: new Set([100, 110, 120]) };
+  const leg = { desiredStrike: 110, instrument: { series } } as unknown as OptionItem;
+  expect([-1, 1].map((direction) => findNextStrike(range(105, 125, 5), leg, direction))).toEqual([
+    undefined,
+    120,
+  ]);
 });
 
 it('stacks labels that would cover each other, and counts legs that are alike', () => {

@@ -1,4 +1,5 @@
 import { clamp, isFiniteNumber } from '@/shared-core/format/numbers';
+import type { OptionItem } from '@/strategy-core/strategy/option-item';
 
 /** In pixels of the page. */
 export const STRIKE_SELECTOR_CONSTANTS = {
@@ -83,6 +84,16 @@ export const findClosestStrike = (strikes: readonly number[], price: number): nu
     const gain = Math.abs(closest - price) - Math.abs(strike - price);
     return gain > 0 || (gain === 0 && strike < closest) ? strike : closest;
   }, Number.POSITIVE_INFINITY);
+
+/** The next one on the ruler that a leg's own month lists, too: later months may have fewer. */
+export function findNextStrike(
+  strikes: readonly number[],
+  { desiredStrike, instrument: { series } }: OptionItem,
+  direction: number,
+): number | undefined {
+  const listed = strikes.filter((strike) => series.strikes.has(strike));
+  return listed[listed.indexOf(findClosestStrike(listed, desiredStrike)) + direction];
+}
 
 /** The strikes whose figure is written: as many as have room. */
 export function calculateVisibleMainTicks(strikes: readonly number[], scale: Scale): ReadonlySet<number> {
