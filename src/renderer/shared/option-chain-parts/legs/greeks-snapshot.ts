@@ -1,3 +1,4 @@
+import { isValidVol } from '@/shared-core/quotes/volatility';
 import type { GreeksSnapshot } from '../../order-tickets/figures/cash-greeks';
 import { isUsablePrice } from '../../trading/quotes/usable-price';
 import type { OptionChainModel } from '../model/chain-model';
@@ -12,9 +13,10 @@ export function readGreeksSnapshot(
   const price = underlyingQuote?.value;
   return {
     byInstrumentId: new Map(
-      quotes.map(({ contract_code, delta, gamma, vega, theta }) => [
+      quotes.map(({ contract_code, iv, delta, gamma, vega, theta }) => [
         contract_code.trim(),
-        { delta, gamma, vega, theta },
+        // Without a volatility there are no greeks either: the model has 0 for what is missing.
+        isValidVol(iv) ? { delta, gamma, vega, theta } : {},
       ]),
     ),
     forwardByUnderlyingId: new Map(forward === undefined ? [] : [[underlyingContractCode, forward]]),
@@ -26,7 +28,7 @@ export function readGreeksSnapshot(
 export const greeksKey = ({ quotesByCode }: OptionChainModel, codes: readonly string[]): string =>
   codes
     .map((code) => {
-      const { delta, gamma, vega, theta, fwd } = quotesByCode.get(code) ?? {};
-      return [code, delta, gamma, vega, theta, fwd].join();
+      const { iv, delta, gamma, vega, theta, fwd } = quotesByCode.get(code) ?? {};
+      return [code, isValidVol(iv), delta, gamma, vega, theta, fwd].join();
     })
     .join('\n');

@@ -2,6 +2,7 @@ import { describe, expect, it, test } from 'vitest';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Position } from '@/ctp-trading/records/position';
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
+import { greeksKey, readGreeksSnapshot } from '../legs/greeks-snapshot';
 import { matchesOptionChainExpiration } from './active-month';
 import { buildOptionChainModelFromSnapshot } from './build-model';
 import type { OptionChainModel } from './chain-model';
@@ -94,6 +95,16 @@ describe('greeks', () => {
     expect([quoteOf(patched)?.iv, quoteOf(patched)?.bid]).toEqual([19, 20]);
     expect(quoteOf(patched, 'row:C:3100')?.iv).toBe(9);
     expect(patchOptionChainModelWithGreeks({ greeks: message({ iv: 19 }), model: patched })).toBe(patched);
+  });
+
+  it('are unknown to a ticket where nobody knows the volatility', () => {
+    const code = 'm2511-C-3000';
+    const quoted = (iv?: number) => build(snapshot({ M: chain('2511', { 3000: { c: { ...CALL, iv } } }) }));
+    const read = (iv?: number) => readGreeksSnapshot(quoted(iv), [code]).byInstrumentId.get(code);
+    expect(read(18)).toEqual({ delta: 0, gamma: 0, vega: 0, theta: 0 });
+    expect([read(100), read()]).toEqual([{}, {}]);
+    // The ticket reads them anew when the volatility is lost or found.
+    expect(greeksKey(quoted(100), [code])).not.toBe(greeksKey(quoted(18), [code]));
   });
 
   it('bring prices only where and while the exchange sends none', () => {
