@@ -6,6 +6,7 @@ import { ChannelRegistry } from './channel-registry';
 import { createChromiumDesktop } from './chromium/chromium-desktop';
 import { createDialogs } from './dialogs';
 import { Emitter } from './emitter';
+import { exitWith } from './system/exit-with';
 import { type InstanceLock, lockInstance } from './system/instance-lock';
 import { openExternal } from './system/open-external';
 import { systemSecretStore } from './system/secret-store';
@@ -100,7 +101,7 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
     if (relaunches && endedAt === null) {
       // Whoever started the app can offer to start it again, and then keeps what runs beside it.
       const { QUORVANE_TARVIK_RELAUNCH_STATUS: relaunchStatus } = process.env;
-      if (relaunchStatus) process.exit(Number(relaunchStatus));
+      if (relaunchStatus) exitWith(Number(relaunchStatus));
       const args = [...process.execArgv, ...process.argv.slice(1)];
       spawn(process.execPath, args, { detached: true, stdio: 'inherit' }).unref();
       // After a failure the former version would start beside it.

@@ -4,6 +4,7 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, normalize, sep } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
+import { exitWith } from '../system/exit-with';
 import { isHeldForNow } from '../system/held-file';
 import { isNewer } from './version-order';
 
@@ -111,7 +112,7 @@ export async function yieldToInstalledVersion(userData: string, ownVersion: stri
     child.once('exit', (code, signal) => (signal ? process.exit(1) : resolve(code ?? 1)));
   });
   const hasStarted = existsSync(startedMark(userData, version));
-  if (status === 0 || hasStarted || readCurrentVersion(userData) !== version) process.exit(status);
+  if (status === 0 || hasStarted || readCurrentVersion(userData) !== version) exitWith(status);
   // It has never come up on this machine, and no update may cost the user his terminal.
   console.error(`Version ${version} could not be started. Version ${ownVersion} goes on.`);
   writeFileSync(currentFile(userData), JSON.stringify({ failed: version }));
