@@ -37,6 +37,9 @@ const PERMISSIONS = [
 /** The first pages need the disk more. */
 const KEEP_FILES_AFTER_MS = 10_000;
 
+/** A browser that refuses to be controlled runs on and never answers. */
+const LONGEST_START_MS = 60_000;
+
 export interface ChromiumDesktopOptions {
   readonly shell: DesktopShellOptions;
   readonly profileDir: string;
@@ -228,18 +231,25 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
     return Promise.race([prepared.then(() => target), failed]);
   }
 
-  async function start(): Promise<void> {
-    await prepareProfile(options.profileDir);
-    let target: Target;
+  async function launchOnDisplay(): Promise<Target> {
     try {
-      target = await launch();
+      return await launch();
     } catch (error) {
-      if (!hasDisplay || process.platform !== 'linux') throw error;
+      if (closing || !hasDisplay || process.platform !== 'linux') throw error;
       // The display that the environment names may not be there.
       log('warn', 'The browser did not start on the display', error);
       hasDisplay = false;
-      target = await launch();
+      return launch();
     }
+  }
+
+  async function start(): Promise<void> {
+    await prepareProfile(options.profileDir);
+    const refused = new Promise<never>((_resolve, reject) => {
+      const reason = `浏览器没有响应：${findBrowser()}。公司策略 RemoteDebuggingAllowed 可能禁止程序控制它；可用 QUORVANE_TARVIK_BROWSER 指定另一个浏览器。`;
+      setTimeout(() => reject(new Error(reason)), LONGEST_START_MS).unref();
+    });
+    const target = await Promise.race([launchOnDisplay(), refused]);
     if (!hasDisplay) console.log(`${shell.appName} runs without a display: its windows cannot be seen.`);
     firstTarget = target;
     const { devtools, ended } = browser!;
