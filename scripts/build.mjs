@@ -59,8 +59,12 @@ function installGateway(place) {
     installWindowsLauncher(folder, command);
     return;
   }
+  const executable = join(folder, 'morix');
+  const present = existsSync(executable) ? readFileSync(executable) : '';
+  // A gateway for real brokers, put there by hand, stays. An empty file is what a full disk has left.
+  if (present.length > 0 && !present.includes('/dist/node/gateway.js')) return;
   const quoted = command.map((part) => `'${part.replaceAll("'", "'\\''")}'`);
-  writeChanged(join(folder, 'morix'), `#!/bin/sh\nexec ${quoted.join(' ')} "$@"\n`, 0o755);
+  writeChanged(executable, `#!/bin/sh\nexec ${quoted.join(' ')} "$@"\n`, 0o755);
 }
 
 /** Another user may have started the terminal first, and then owns the file. */
