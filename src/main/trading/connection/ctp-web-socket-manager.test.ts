@@ -99,4 +99,29 @@ describe('the gateway connection', () => {
     end(0);
     expect([onClose.mock.calls.length, connection.getStatus()]).toEqual([1, 'disconnected']);
   });
+
+  it('notes for later what was sent of orders and money, and not what was asked', async () => {
+    const info = vi.fn();
+    const connection = openConnection({ logger: { ...console, debug: () => {}, info } });
+    const connecting = connection.connect();
+    await vi.waitFor(() => expect(sockets).toHaveLength(1));
+    open(0);
+    await connecting;
+    connection.send('order.new', { instrument_id: 'rb2610', price: 3460 });
+    connection.send('conditional_order.set_enabled');
+    connection.send('bank_transfer.withdraw', { fund_password: 'pass-1', amount: 5 });
+    for (const type of [
+      'order.inforate.check',
+      'conditional_order.query',
+      'bank_transfer.bank_balance.query',
+      'md.subscribe',
+    ] as const) {
+      connection.send(type);
+    }
+    expect(info.mock.calls).toEqual([
+      ['WebSocket send: order.new', { instrument_id: 'rb2610', price: 3460 }],
+      ['WebSocket send: conditional_order.set_enabled', {}],
+      ['WebSocket send: bank_transfer.withdraw', { fund_password: '***', amount: 5 }],
+    ]);
+  });
 });

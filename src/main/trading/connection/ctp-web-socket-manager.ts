@@ -30,6 +30,10 @@ export interface GatewayConnectionConfig {
   readonly onPulse?: (isResponsive: boolean) => void;
 }
 
+/** Requests that change an order or move money: the log tells later what was sent. */
+const DEED =
+  /^(order\.(new|cancel|replace)|conditional_order\.(?!query)|exec_order\.|bank_transfer\.(deposit|withdraw))/;
+
 const OPEN = 1;
 const CLOSED = 3;
 const CLOSE_WAIT_MS = 1500;
@@ -99,7 +103,7 @@ export class CtpWebSocketManager implements GatewaySender {
     if (this.#ws?.readyState !== OPEN) throw new Error('WebSocket 未连接');
     this.#reqIdCounter += 1;
     const req_id = `sim-${Date.now()}-${this.#reqIdCounter}`;
-    this.#logger.debug('WebSocket send:', type, redactRequestForLog(data));
+    this.#logger[DEED.test(type) ? 'info' : 'debug'](`WebSocket send: ${type}`, redactRequestForLog(data));
     this.#ws.send(JSON.stringify({ type, req_id, data }));
     return req_id;
   }

@@ -1,6 +1,7 @@
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
 import type { OrderCommit } from '@/ctp-trading/records/order';
 import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
+import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import {
@@ -18,6 +19,9 @@ const LINK_CODES: Readonly<Record<TradingConnectionStatus, ConnectionCode>> = {
   disconnected: 'none',
   error: 'link-failed',
 };
+
+/** For the log, which goes out with reports: without whose order it is. */
+const termsOf = ({ accountId, brokerId, investorId, userId, ...terms }: OrderErrorDetail) => terms;
 
 export interface StoreEventConfig {
   readonly logger?: TradingLogger;
@@ -126,7 +130,9 @@ export function setupStoreEventListeners(
     emitter.on('settlementConfirmed', ({ confirmed }) => store.updateSettlement({ confirmed })),
 
     emitter.on('error', ({ context, message }) => logger.warn(`[${context}] ${message}`)),
-    emitter.on('orderError', ({ message }) => logger.warn(`[订单错误] ${message}`)),
+    emitter.on('orderError', ({ message, orderDetail, execOrderDetail }) =>
+      logger.warn(`[订单错误] ${message}`, orderDetail ? termsOf(orderDetail) : execOrderDetail),
+    ),
     emitter.on('queryError', ({ context, message }) => {
       logger.warn(`[查询错误] ${message}`);
       if (isInstrumentQueryContext(context)) {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { mapOrderErrorDetail } from '../mapping/map-orders';
 import { setupStoreEventListeners } from './store-event-listeners';
 import { type InstrumentsQueried, TradingEventEmitter } from './trading-event-emitter';
 
@@ -81,6 +82,13 @@ describe('the store follows the events', () => {
     emitter.emit('orderUpdated', payload);
     emitter.emit('orderUpdated', payload);
     expect(onOrderCommitted.mock.calls).toEqual([[{ current: payload.order, changed: true }, payload]]);
+  });
+
+  it('notes a refused order in the log, and not whose it is', () => {
+    const orderDetail = mapOrderErrorDetail({ investor_id: '8001', instrument_id: 'rb2610' })!;
+    emitter.emit('orderError', { context: 'OrderInsert', message: 'x', orderDetail });
+    const noted = JSON.stringify(quiet.warn.mock.lastCall);
+    expect([noted.includes('rb2610'), noted.includes('8001')]).toEqual([true, false]);
   });
 
   describe('instrument catalogue', () => {
