@@ -1,3 +1,5 @@
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+
 type EventMap = object;
 
 /** Events without a payload are those whose type is `undefined` in the map. */
@@ -12,6 +14,11 @@ type AnyListener = (...payload: any[]) => void;
 export class EventEmitter<Events extends EventMap> {
   readonly #listeners = new Map<keyof Events, Set<AnyListener>>();
   readonly #oneShot = new Set<AnyListener>();
+  readonly #logger: Pick<TradingLogger, 'error'>;
+
+  constructor(logger: Pick<TradingLogger, 'error'> = console) {
+    this.#logger = logger;
+  }
 
   on<Type extends keyof Events>(type: Type, listener: Listener<Events[Type]>): () => void {
     const known = this.#listeners.get(type);
@@ -37,7 +44,7 @@ export class EventEmitter<Events extends EventMap> {
       try {
         listener(...payload);
       } catch (error) {
-        console.error(`[EventEmitter] Error in listener for event "${String(type)}":`, error);
+        this.#logger.error(`[EventEmitter] Error in listener for event "${String(type)}":`, error);
       }
       if (this.#oneShot.has(listener)) this.off(type, listener);
     }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { mapOrderErrorDetail } from '../mapping/map-orders';
@@ -8,13 +8,8 @@ import { type InstrumentsQueried, TradingEventEmitter } from './trading-event-em
 const quiet = { debug: vi.fn(), info: vi.fn(), warn: vi.fn(), error: vi.fn() };
 
 describe('event emitter', () => {
-  beforeEach(() => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
-  });
-  afterEach(() => vi.restoreAllMocks());
-
   it('calls those who listened when the event was raised, whatever they do to each other', () => {
-    const emitter = new TradingEventEmitter();
+    const emitter = new TradingEventEmitter(quiet);
     const calls: string[] = [];
     const removed = () => calls.push('removed');
     emitter.on('sessionExpired', () => {
@@ -26,14 +21,14 @@ describe('event emitter', () => {
     emitter.on('sessionExpired', removed);
     emitter.emit('sessionExpired');
     expect(calls).toEqual(['first', 'removed']);
-    expect(console.error).toHaveBeenCalledWith(
+    expect(quiet.error).toHaveBeenCalledWith(
       '[EventEmitter] Error in listener for event "sessionExpired":',
       expect.any(Error),
     );
   });
 
   it('removes a one-shot listener also when it throws', () => {
-    const emitter = new TradingEventEmitter();
+    const emitter = new TradingEventEmitter(quiet);
     const listener = vi.fn(() => {
       throw new Error('boom');
     });

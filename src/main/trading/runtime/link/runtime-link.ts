@@ -29,7 +29,7 @@ interface RuntimeLinkHooks {
 
 /** The way to the gateway and back: the link, the queries that are paced over it, the client that writes to it. */
 export class RuntimeLink {
-  readonly emitter = new TradingEventEmitter();
+  readonly emitter: TradingEventEmitter;
   readonly store: TradingStore;
   readonly gateway: GatewayLink;
   readonly watch: GatewayWatch;
@@ -43,8 +43,9 @@ export class RuntimeLink {
   #client: TradingClient | undefined;
 
   constructor(options: CtpMainRuntimeOptions, hooks: RuntimeLinkHooks) {
-    const { emitter } = this;
     const { logger } = options;
+    const emitter = new TradingEventEmitter(logger);
+    this.emitter = emitter;
     this.#options = options;
     const store = new TradingStore({ logger });
     this.store = store;
