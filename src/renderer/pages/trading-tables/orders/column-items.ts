@@ -16,6 +16,8 @@ export const ORDERS_CUSTOMIZE_COLUMN_ITEMS = [
   { id: 'time', label: '报单时间' },
 ] as const;
 
+export type OrderColumnId = (typeof ORDERS_CUSTOMIZE_COLUMN_ITEMS)[number]['id'];
+
 export const EXEC_ORDER_CUSTOMIZE_COLUMN_ITEMS = [
   { id: 'execOrderSysId', label: '宣告编号' },
   { id: 'exchangeId', label: '交易所' },

@@ -9,7 +9,7 @@ import { PriceCell } from '../shared/PriceCell';
 import { readRecordedPrice } from '../shared/price-decimals';
 import { SideCell } from '../shared/SideCell';
 import { TextCell } from '../shared/TextCell';
-import { ORDERS_CUSTOMIZE_COLUMN_ITEMS } from './column-items';
+import { ORDERS_CUSTOMIZE_COLUMN_ITEMS, type OrderColumnId } from './column-items';
 import { ORDER_COLUMN_SETS } from './column-sets';
 import { AverageTradePriceCell, OrderActions } from './order-cells';
 import { ORDER_STATUS_LABELS, STATUS_COLORS } from './order-labels';
@@ -23,7 +23,7 @@ type Look = Pick<Column, 'size' | 'minSize' | 'meta'> & {
   show: (order: Order) => ReactNode;
 };
 
-const LOOKS: Readonly<Record<(typeof ORDERS_CUSTOMIZE_COLUMN_ITEMS)[number]['id'], Look>> = {
+const LOOKS: Readonly<Record<OrderColumnId, Look>> = {
   orderSysId: { size: 88, minSize: 80, show: (order) => <TextCell value={order.orderSysId} /> },
   exchange: { size: 56, minSize: 48, show: (order) => order.exchangeId },
   instrument: {

@@ -3,6 +3,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { findOrderTradeSummary, type OrderTradeSummaries } from '@/ctp-trading/records/trade';
 import { secondOfTradingDay, sortedOrders } from '../shared/newest-first';
 import { readRecordedPrice } from '../shared/price-decimals';
+import type { OrderColumnId } from './column-items';
 
 const byText = new Intl.Collator('zh-CN').compare;
 
@@ -23,7 +24,7 @@ const priceOf = ({ price, instrumentId }: Order) => readRecordedPrice(price, ins
 type Compare = (a: Order, b: Order, summaries: OrderTradeSummaries) => number;
 
 /** Codes are compared and not what they are called. */
-const COMPARE: Readonly<Record<string, Compare>> = {
+const COMPARE: Readonly<Record<OrderColumnId, Compare>> = {
   orderSysId: (a, b) => compareNumbered(a.orderSysId, b.orderSysId),
   exchange: (a, b) => compareText(a.exchangeId, b.exchangeId),
   instrument: (a, b) => compareText(a.instrumentId, b.instrumentId),
@@ -50,7 +51,8 @@ export function sortOrdersRows(
   summaries: OrderTradeSummaries,
 ): Order[] {
   const rows = sortedOrders(orders);
-  const compare = sorting && Object.hasOwn(COMPARE, sorting.id) ? COMPARE[sorting.id] : undefined;
+  const compare =
+    sorting && Object.hasOwn(COMPARE, sorting.id) ? COMPARE[sorting.id as OrderColumnId] : undefined;
   if (!compare) return rows;
   const sign = sorting?.desc ? -1 : 1;
   return rows.sort((a, b) => sign * compare(a, b, summaries));
