@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
@@ -33,12 +34,27 @@ const compileAhead: Plugin = {
   },
 };
 
+/** The licence of ECharts asks for a notice beside it. */
+const chartNotice: Plugin = {
+  name: 'chart-notice',
+  generateBundle() {
+    const source = readFileSync(path('node_modules/echarts/NOTICE'), 'utf8');
+    this.emitFile({ type: 'asset', fileName: 'echarts-notice.txt', source });
+  },
+};
+
 /** The pages of the windows. */
 export default defineConfig({
   root: path('src/renderer'),
   publicDir: path('public'),
   base: './',
-  plugins: [react(), tailwindcss(), compileAhead],
+  plugins: [react(), tailwindcss(), compileAhead, chartNotice],
   resolve: { alias: { '@': path('src') } },
-  build: { outDir: path('dist/renderer'), emptyOutDir: true, target: 'esnext', chunkSizeWarningLimit: 2000 },
+  build: {
+    outDir: path('dist/renderer'),
+    emptyOutDir: true,
+    target: 'esnext',
+    chunkSizeWarningLimit: 2000,
+    license: { fileName: 'licenses.md' },
+  },
 });

@@ -16,6 +16,7 @@ export default defineConfig({
     outDir: path('dist/node'),
     emptyOutDir: true,
     target: 'node20',
+    license: { fileName: 'licenses.md' },
     rolldownOptions: {
       input: {
         main: path('src/main/main.ts'),
