@@ -42,7 +42,6 @@ export function useRankingColumns() {
   const { mutateAsync: sendColumns } = useMutation({
     mutationFn: flowMutations.saveColumnSettings,
     scope: { id: 'ranking-columns' },
-    networkMode: 'always',
   });
 
   const signal = useLifetime();

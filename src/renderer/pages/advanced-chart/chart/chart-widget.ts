@@ -143,7 +143,10 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
       const info = await datafeed.resolveSymbol(symbol);
       if (choice === mine) showSeries(seriesOf(info, symbol, freq));
     } catch (error) {
-      if (choice === mine) report(errorText(error));
+      if (choice !== mine) return;
+      report(errorText(error));
+      const retryOnce = () => choice === mine && void resolve();
+      window.addEventListener('online', retryOnce, { once: true });
     }
   }
 

@@ -13,17 +13,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('keeps a live price that is newer than the answer it comes before, and takes the rest from that', async () => {
-  const answers: (() => void)[] = [];
-  const later = <Answer>(answer: object) =>
-    new Promise<Answer>((resolve) => answers.push(() => resolve(answer as Answer)));
-  vi.spyOn(marketApi, 'getLastBar').mockImplementation(() =>
-    later({ close: 3300, pre_close: 3250, pre_close_1w: 3200 }),
-  );
-  vi.spyOn(volatilityApi, 'getIndicators').mockImplementation(() => later({ atmv: 11, rv22: 9 }));
+function follow(store: ReturnType<typeof createChartStore>) {
   const send = new Map<string, (record: StreamRecord) => void>();
-  const store = createChartStore();
-  store.getState().updatePriceSeries({ currentPrice: 78120 });
   const symbol = {
     profile: { productUnd: 'M', symbolUnd: 'FUT_DCE_M', isETF: false, symbolId: 'OPT_DCE_M' },
   };
@@ -40,6 +31,20 @@ it('keeps a live price that is newer than the answer it comes before, and takes 
     },
     store.getState,
   );
+  return { send, stop };
+}
+
+it('keeps a live price that is newer than the answer it comes before, and takes the rest from that', async () => {
+  const answers: (() => void)[] = [];
+  const later = <Answer>(answer: object) =>
+    new Promise<Answer>((resolve) => answers.push(() => resolve(answer as Answer)));
+  vi.spyOn(marketApi, 'getLastBar').mockImplementation(() =>
+    later({ close: 3300, pre_close: 3250, pre_close_1w: 3200 }),
+  );
+  vi.spyOn(volatilityApi, 'getIndicators').mockImplementation(() => later({ atmv: 11, rv22: 9 }));
+  const store = createChartStore();
+  store.getState().updatePriceSeries({ currentPrice: 78120 });
+  const { send, stop } = follow(store);
   // Nothing of the product before stays.
   expect(store.getState().priceSeries.currentPrice).toBeNull();
 
@@ -56,4 +61,18 @@ it('keeps a live price that is newer than the answer it comes before, and takes 
   });
   expect(store.getState().optionMetrics.atmv).toBe(12);
   stop();
+});
+
+it('asks again for figures that did not come', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(marketApi, 'getLastBar').mockResolvedValue({ ts_code: 'M202605', close: 3300 });
+  vi.spyOn(volatilityApi, 'getIndicators')
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockResolvedValue({ atmv: 11 } as never);
+  const store = createChartStore();
+  const { stop } = follow(store);
+  await vi.advanceTimersByTimeAsync(30 * SECOND_MS);
+  expect(store.getState().optionMetrics.atmv).toBe(11);
+  stop();
+  vi.useRealTimers();
 });

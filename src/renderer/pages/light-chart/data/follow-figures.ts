@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
+import { SECOND_MS } from '@/shared-core/clock';
 import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { buildLightChartPriceInfo, readOptionIndicators } from '@/shared-core/series/light-chart-header';
@@ -14,6 +15,8 @@ import type { LightChartSymbol } from '../page-contract';
 import type { ChartState, PriceSeries } from '../store/chart-store';
 
 type Figures = Partial<Record<string, unknown>>;
+
+const RETRY_MS = 30 * SECOND_MS;
 
 /** What was heard live after a question went out is newer than the answer. */
 class LatestFields {
@@ -37,6 +40,7 @@ export function followFigures(
 ): () => void {
   const latest = new LatestFields();
   let isStopped = false;
+  let retry: ReturnType<typeof setTimeout> | undefined;
 
   const setPrice = (changes: Partial<PriceSeries>) => {
     const { currentPrice, preClose } = { ...readStore().priceSeries, ...changes };
@@ -57,12 +61,16 @@ export function followFigures(
     readStore().updateOptionMetrics(changes);
   };
 
-  /** What fails leaves the figures as they are: live ones follow. */
+  /** What fails leaves the figures as they are, and is asked for again: after the close no live ones follow. */
   const ask = (isFirst: boolean) => {
     const askedAt = Date.now();
     const freshness = isFirst ? {} : { staleTime: 0 };
+    const askAgainLater = () => {
+      clearTimeout(retry);
+      if (!isStopped) retry = setTimeout(ask, RETRY_MS, false);
+    };
     const take = <Answer>(question: Promise<Answer>, use: (answer: Answer) => void) =>
-      void question.then((answer) => isStopped || use(answer)).catch(() => undefined);
+      void question.then((answer) => isStopped || use(answer), askAgainLater).catch(() => undefined);
     take(queries.fetchQuery({ ...marketQueries.lastBar(code), ...freshness }), (bar) => {
       const { percentageChange: _, ...prices } = buildLightChartPriceInfo(bar);
       setPrice(latest.withoutOlder(prices, askedAt));
@@ -90,6 +98,7 @@ export function followFigures(
   ask(true);
   return () => {
     isStopped = true;
+    clearTimeout(retry);
     for (const stop of stops) stop();
   };
 }

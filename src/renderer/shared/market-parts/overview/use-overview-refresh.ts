@@ -42,8 +42,14 @@ export function useOverviewRefresh({
     onRefresh: load,
     ...(atAllHours && { checkTradingHours: () => true }),
   });
-  const renewForDay = useEffectEvent(() => void renew());
-  useEffect(() => onTradingDayFetch(() => renewForDay()), []);
+  const renewNow = useEffectEvent(() => void renew());
+  useEffect(() => onTradingDayFetch(() => renewNow()), []);
+  useEffect(() => {
+    const end = new AbortController();
+    // What failed without a network after the close would else stay so until the next session.
+    window.addEventListener('online', () => renewNow(), end);
+    return () => end.abort();
+  }, []);
   return {
     failure: query.data === undefined ? query.error : null,
     /** Set while the last refresh has failed. */
