@@ -3,7 +3,7 @@ import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { withUnderlyingKey } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { http } from '../client/api-client';
-import { pollWhileTrading } from '../client/poll-while-trading';
+import { liveWhileTrading } from '../client/poll-while-trading';
 import { servicePath } from '../client/service-path';
 import { CACHE_TTL } from '../market/cache-lifetimes';
 import { fetchMarketDto } from '../market/market-api';
@@ -60,7 +60,7 @@ export const chartQueries = {
           signal,
         }),
       staleTime: CACHE_TTL.REALTIME,
-      refetchInterval: pollWhileTrading(MINUTE_MS),
+      ...liveWhileTrading(MINUTE_MS),
     }),
   optionSeriesWithUnderlying: (request: OptionSeriesRequest) =>
     queryOptions({

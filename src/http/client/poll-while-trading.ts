@@ -12,7 +12,7 @@ function timeToNextOpening(now: number): number {
 
 /**
  * For a query's `refetchInterval`: it is asked again while the market trades and once after the close, rests,
- * and goes on at the next opening.
+ * and goes on at the next opening. A window that is hidden just then misses it: see `liveWhileTrading`.
  */
 export const pollWhileTrading = (interval: number) => (query: { state: { dataUpdatedAt: number } }) => {
   const now = Date.now();

@@ -4,7 +4,7 @@ import { readList, recordsIn } from '@/shared-core/records';
 import { buildPreviewSeriesMaps } from '@/shared-core/series/preview-series';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { http } from '../client/api-client';
-import { liveWhileTrading, pollWhileTrading } from '../client/poll-while-trading';
+import { liveWhileTrading } from '../client/poll-while-trading';
 import {
   CACHE_TTL,
   LAST_BAR_STALE_TIME,
@@ -97,7 +97,7 @@ export const marketQueries = {
       queryFn: async () =>
         buildPreviewSeriesMaps(recordsIn(await marketApi.getPriceVolatilityPreview(codes))),
       staleTime: PRICE_VOLATILITY_PREVIEW_STALE_TIME,
-      refetchInterval: pollWhileTrading(PRICE_VOLATILITY_PREVIEW_STALE_TIME),
+      ...liveWhileTrading(PRICE_VOLATILITY_PREVIEW_STALE_TIME),
     });
   },
   /** This year's, as YYYYMMDD. */

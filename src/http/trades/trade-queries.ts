@@ -16,7 +16,7 @@ import {
 } from '@/strategy-core/trades/saved-trades';
 import type { ExpiredPriceMap, PriceMap } from '@/strategy-core/trades/trade-metrics';
 import { getTradeItems, type SavedTrade } from '@/strategy-core/trades/trade-types';
-import { pollWhileTrading } from '../client/poll-while-trading';
+import { liveWhileTrading } from '../client/poll-while-trading';
 import { marketQueries } from '../market/market-queries';
 import { tradeApi } from './trade-api';
 import { type PortfolioProfitRequest, tradeKeys } from './trade-keys';
@@ -132,7 +132,6 @@ export const tradeQueries = {
       queryFn: () => fetchPriceContext(trade),
       staleTime: 0,
       retry: false,
-      refetchInterval: pollWhileTrading(PRICE_UPDATE_INTERVAL),
-      refetchOnWindowFocus: false,
+      ...liveWhileTrading(PRICE_UPDATE_INTERVAL),
     }),
 };

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { ArrowUpRightIcon } from 'lucide-react';
-import { pollWhileTrading } from '@/http/client/poll-while-trading';
+import { liveWhileTrading } from '@/http/client/poll-while-trading';
 import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { flowQueries } from '@/http/flow/flow-queries';
 import { MINUTE_MS } from '@/shared-core/clock';
@@ -56,7 +56,7 @@ export function MarketOptionRankingCard() {
   const { push } = useNavigation();
   const { data, isPending, isError } = useQuery({
     ...flowQueries.rankingPage(MOST_TRADED),
-    refetchInterval: pollWhileTrading(MINUTE_MS),
+    ...liveWhileTrading(MINUTE_MS),
   });
   return (
     <div className="relative flex min-w-0 flex-col">

@@ -5,7 +5,7 @@ import { PillTabs } from '@/components/navigation/PillTabs';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { chartQueries } from '@/http/charts/charts-queries';
-import { pollWhileTrading } from '@/http/client/poll-while-trading';
+import { liveWhileTrading } from '@/http/client/poll-while-trading';
 import type { TimeRange } from '@/shared-core/calendar/query-windows';
 import { SECOND_MS } from '@/shared-core/clock';
 import { findProductProfile } from '@/shared-core/products/product-profile';
@@ -37,7 +37,7 @@ export function TimeSeriesDialog({ option, onClose }: Props) {
     ...chartQueries.optionSeriesWithUnderlying({ option, productOpt, productUnd, selectedRange }),
     enabled: Boolean(profile && option.exp),
     // The price beside the smile must not stand still while that follows the market.
-    refetchInterval: pollWhileTrading(30 * SECOND_MS),
+    ...liveWhileTrading(30 * SECOND_MS),
   });
   return (
     <Dialog open onOpenChange={(open) => !open && onClose()}>

@@ -1,6 +1,6 @@
 import { type RefetchOptions, useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
-import { pollWhileTrading } from '@/http/client/poll-while-trading';
+import { liveWhileTrading } from '@/http/client/poll-while-trading';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { SECOND_MS } from '@/shared-core/clock';
@@ -27,10 +27,10 @@ export function useVolatilityData(
   const product = productUnd ?? '';
   const rhythm = {
     enabled: immediate && product !== '',
-    refetchInterval:
-      autoRefresh && (onlyRefreshInTradeTime ? pollWhileTrading(refreshInterval) : refreshInterval),
     refetchOnWindowFocus: false,
     refetchOnReconnect: false,
+    ...(autoRefresh &&
+      (onlyRefreshInTradeTime ? liveWhileTrading(refreshInterval) : { refetchInterval: refreshInterval })),
   } as const;
   const surface = useQuery({ ...volatilityQueries.surface(product), ...rhythm });
   const futures = useQuery({ ...marketQueries.futureTermStructure(product), ...rhythm });
