@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { DATA_SOURCES } from '@/http/live/live-contract';
-import { adaptRealtimePayloadBySource } from './payload';
+import { adaptRealtimePayloadBySource, parseRealtimePayload } from './payload';
 import { recordTime } from './record-time';
 
 it.each([
@@ -23,6 +23,14 @@ it.each([
   ],
 ])('reads the figures of %o', (record, figures) => {
   expect(adaptRealtimePayloadBySource(DATA_SOURCES.DATAVIEW, record)).toMatchObject(figures);
+});
+
+it('keeps the records beside one whose figure is none', () => {
+  const text = '{"t":"live","s":"ctamap","d":[{"prodUnd":"M","atmv":NaN},{"prodUnd":"Y","atmv":15.2}]}';
+  expect(parseRealtimePayload(text, '', '')?.data).toEqual([
+    { prodUnd: 'M', atmv: null },
+    { prodUnd: 'Y', atmv: 15.2 },
+  ]);
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import { gunzipSync } from 'fflate';
+import { parseJsonWithNaN } from '@/http/client/parse-answer';
 import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
 import { isRecord, toFigureOrNull } from '@/shared-core/records';
 import type { StreamRecord } from './subscription-filter';
@@ -29,7 +30,7 @@ export function decodeRealtimePayloadText(payload: unknown): string | null {
 
 export function parseJson(text: string): unknown {
   try {
-    return JSON.parse(text);
+    return parseJsonWithNaN(text);
   } catch {
     return undefined;
   }

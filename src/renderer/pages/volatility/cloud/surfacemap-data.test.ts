@@ -24,6 +24,7 @@ const rowsOf = (reply: object, profiles: object[] = [], passes?: (product?: obje
 it.each([
   ['a list', DELTAS.map((delta, i) => [delta, 10 + i]), [16, 15, 14, 13, 12, 11, 10]],
   ['the text of a list', '[[0.8,1],[0.7,"2"]]', [2, 1]],
+  ['a text with a figure that is none', '[[0.8, 1], [0.7, NaN]]', [null, 1]],
   ['pairs without a value', [[0.8, null], 5, [0.6, 'x']], [null, null, null]],
   ['no JSON', '[[0.8,1', []],
   ['no list', 12, []],

@@ -1,3 +1,4 @@
+import { parseJsonWithNaN } from '@/http/client/parse-answer';
 import type {
   SurfacemapExpiryEntry,
   SurfacemapProductEntry,
@@ -50,7 +51,7 @@ const UNKNOWN_SECTOR = 'UNKNOWN';
 
 function parseJson(text: string): unknown {
   try {
-    return JSON.parse(text);
+    return parseJsonWithNaN(text);
   } catch {
     return undefined;
   }

@@ -1,3 +1,4 @@
+import { parseJsonWithNaN } from '@/http/client/parse-answer';
 import type { RawExpiryRecord } from '@/http/volatility/volatility-contract';
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { isRecord } from '@/shared-core/records';
@@ -21,7 +22,7 @@ const DECIMAL = /^\s*([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?)?\s*$/i;
 
 function parseJsonEncodedField(name: string, value: unknown): unknown {
   try {
-    return JSON.parse(String(value));
+    return parseJsonWithNaN(String(value));
   } catch {
     throw new Error(`Invalid volatility JSON field "${name}"`);
   }

@@ -51,10 +51,16 @@ it('leaves out single figures that are none, and takes texts for numbers', () =>
   const parsed = parseVolatilityExpiryData({
     display_strike: json([null, '2800', 3600]),
     theovol_tday: json([[null, 20], null, ['3000', '18.5'], [3200, null]]),
+    mktvol_tday_call_bid: '[[3000, NaN], [3200, 17.5]]',
     strike_poi_c: 'null',
     days_to_expiry: null as never,
   });
-  expect(parsed).toEqual({ display_strike: [2800, 3600], theovol_tday: [[3000, 18.5]], strike_poi_c: {} });
+  expect(parsed).toEqual({
+    display_strike: [2800, 3600],
+    theovol_tday: [[3000, 18.5]],
+    mktvol_tday_call_bid: [[3200, 17.5]],
+    strike_poi_c: {},
+  });
 });
 
 it('leaves out a month that cannot be read, not the whole product', () => {
