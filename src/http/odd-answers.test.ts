@@ -34,6 +34,14 @@ it('ranks the options that came, with the figures that are known', async () => {
   });
 });
 
+it('reads the last bar of a contract, which may have none yet', async () => {
+  result = { trade_date: '20260318', close: '3305', vol: '' };
+  const ask = () => client.fetchQuery({ ...marketQueries.lastBar('M2609'), staleTime: 0 });
+  expect(await ask()).toMatchObject({ trade_date: '20260318', close: 3305, vol: null });
+  result = null;
+  expect(await ask()).toBeNull();
+});
+
 it('knows contracts by their ticker, else by their name', async () => {
   result = { data: [null, { ticker: 510050 }, { ticker: ' ', name: 'M2609' }] };
   const { data } = await tradingViewApi.searchSymbols({});
@@ -56,8 +64,8 @@ it.each([
   [
     'last bars',
     marketQueries.lastBars(['M:202609']),
-    [null, {}, { ts_code: 'M:202609' }],
-    new Map([['M:202609', { ts_code: 'M:202609' }]]),
+    [null, {}, { ts_code: 'M:202609', close: '3305', pre_close: '' }],
+    new Map([['M:202609', expect.objectContaining({ close: 3305, pre_close: null })]]),
   ],
   [
     'filters',

@@ -21,6 +21,10 @@ it.each([
     { open_price: 101, highest_price: 106, low_price: 99 },
     { open: 101, high: 106, low: 99 },
   ],
+  [
+    { pre_close_price: '98', bid: '102', ask: '103', oi: '7' },
+    { pre_close: 98, bid: 102, ask: 103, oi: 7 },
+  ],
 ])('reads the figures of %o', (record, figures) => {
   expect(adaptRealtimePayloadBySource(DATA_SOURCES.DATAVIEW, record)).toMatchObject(figures);
 });

@@ -50,21 +50,16 @@ export function parseRealtimePayload(
   return { topic, source, data: adaptRealtimePayloadBySource(source, content) };
 }
 
-type FieldType = 'string' | 'number';
-
-/** Canonical fields that some senders call by another name. */
-const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: string, type: FieldType])[]> = {
-  [DATA_SOURCES.DATAVIEW]: [
-    ['instr', 'symbol', 'string'],
-    ['pre_close', 'pre_close_price', 'number'],
-  ],
-  [DATA_SOURCES.FITTERPORT]: [['sym', 'symbol', 'string']],
-  [DATA_SOURCES.OPTIONGREEKS]: [['prodUnd', 'prod_und', 'string']],
+/** Canonical texts that some senders call by another name. */
+const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: string])[]> = {
+  [DATA_SOURCES.DATAVIEW]: [['instr', 'symbol']],
+  [DATA_SOURCES.FITTERPORT]: [['sym', 'symbol']],
+  [DATA_SOURCES.OPTIONGREEKS]: [['prodUnd', 'prod_und']],
   [DATA_SOURCES.OPTIONFLOW]: [
-    ['instr', 'instrument', 'string'],
-    ['contract_code', 'instrument', 'string'],
+    ['instr', 'instrument'],
+    ['contract_code', 'instrument'],
   ],
-  [DATA_SOURCES.CTAMAP]: [['prodUnd', 'product_und', 'string']],
+  [DATA_SOURCES.CTAMAP]: [['prodUnd', 'product_und']],
 };
 
 /** The figures of a price that charts and lists live on, each under the names that senders give it. */
@@ -74,6 +69,10 @@ const PRICE_NAMES = {
   open: ['open', 'open_price'],
   high: ['high', 'high_price', 'highest_price'],
   low: ['low', 'low_price', 'lowest_price'],
+  pre_close: ['pre_close', 'pre_close_price'],
+  bid: ['bid'],
+  ask: ['ask'],
+  oi: ['oi'],
 } as const;
 
 function readPrice(record: Record<string, unknown>): void {
@@ -85,8 +84,8 @@ function readPrice(record: Record<string, unknown>): void {
 
 function adaptRecord(source: DataSource, received: StreamRecord): StreamRecord {
   const record: Record<string, unknown> = { ...received };
-  for (const [field, alias, type] of ALIASES[source]) {
-    if (typeof record[alias] === type && typeof record[field] !== type) record[field] = record[alias];
+  for (const [field, alias] of ALIASES[source]) {
+    if (typeof record[alias] === 'string' && typeof record[field] !== 'string') record[field] = record[alias];
   }
   if (source === DATA_SOURCES.DATAVIEW) readPrice(record);
   if (source === DATA_SOURCES.FITTERPORT && typeof record.exp === 'number') record.exp = String(record.exp);

@@ -1,5 +1,5 @@
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
-import { recordsByKey, recordsIn } from '@/shared-core/records';
+import { readFields, recordsByKey, recordsIn, toFigureOrNull } from '@/shared-core/records';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import type { PreviewItem } from '@/shared-core/series/preview-series';
 import { servicePath } from '../client/service-path';
@@ -29,6 +29,14 @@ export type SendMarketRequest = <T>(request: MarketRequest) => Promise<T>;
 export interface OverseasParams extends Readonly<Record<string, boolean>> {
   add_overseas: boolean;
 }
+
+const BAR_FIGURES = ['open', 'high', 'low', 'close', 'pre_close', 'pre_close_1w', 'vol', 'oi'] as const;
+
+/** The figures may come as texts. */
+const readBar = <Bar extends DailyOhlcRecord>(bar: Bar): Bar => ({
+  ...bar,
+  ...readFields(bar, BAR_FIGURES, toFigureOrNull),
+});
 
 /** The service's market data endpoints. */
 export function createMarketApi(send: SendMarketRequest) {
@@ -69,10 +77,15 @@ export function createMarketApi(send: SendMarketRequest) {
       ),
     getWarehouseHistoryByProduct: (product: string) =>
       send<WarehouseHistoryReply>({ path: MARKET_PATHS.warehouseHistory, method: 'POST', body: { product } }),
-    getLastBars: (codes: readonly string[]) =>
-      send<LastBarRecord[]>({ path: MARKET_PATHS.lastBars, method: 'POST', body: { codes } }),
-    getLastBar: (ticker: string) =>
-      send<LastBarRecord>({ path: servicePath(MARKET_PATHS.lastBar, { ticker }) }),
+    getLastBars: async (codes: readonly string[]) => {
+      const body = { codes };
+      const bars = await send<LastBarRecord[]>({ path: MARKET_PATHS.lastBars, method: 'POST', body });
+      return recordsIn(bars).map(readBar);
+    },
+    getLastBar: async (ticker: string) => {
+      const bar = await send<LastBarRecord>({ path: servicePath(MARKET_PATHS.lastBar, { ticker }) });
+      return bar && readBar(bar);
+    },
     /** The list of codes travels as one JSON text. */
     getPriceVolatilityPreview: (codes: readonly string[]) =>
       send<PreviewItem[]>({
