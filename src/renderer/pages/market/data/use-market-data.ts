@@ -19,6 +19,8 @@ export function useTarvikMarketData(filters: TabFilters, watchlistItems: readonl
   const query = useQuery({
     ...marketQueries.ctamapAll({ add_overseas: filters.showOverseas }),
     staleTime: 5 * SECOND_MS,
+    // Figures that go on live would else be called old until the next quarter of an hour.
+    refetchInterval: ({ state }) => state.status === 'error' && 30 * SECOND_MS,
   });
   // The switch for markets abroad is sent along: those at home stay when it fails.
   const list = useLastAnswer(query);
@@ -32,7 +34,9 @@ export function useTarvikMarketData(filters: TabFilters, watchlistItems: readonl
   const client = useQueryClient();
   const { onLinked } = useRealtimeContext();
   useEffect(() => {
-    const askAnew = (queryKey: readonly unknown[]) => void client.invalidateQueries({ queryKey });
+    // A request under way goes on: cut off every half minute, one that hangs would never count as failed.
+    const askAnew = (queryKey: readonly unknown[]) =>
+      void client.invalidateQueries({ queryKey }, { cancelRefetch: false });
     const askForList = () => askAnew(marketKeys.ctamapAll());
     // The first connection comes while the page is being built, right after the list.
     const askForOlderList = () =>
