@@ -7,7 +7,7 @@ import { clearRuntimeLogs } from '../shared/trading/state/runtime-log';
 import { dismissTradingNotices } from './trading/feedback/shown-notices';
 
 /** Whose session it is cannot be told any more. */
-const NOBODY = 0;
+const NOBODY = '';
 
 /** One that is being restored counts: it comes back with the login of before. So does one that the broker is asked for. */
 const selectIsTrading = ({ isLoggedIn, isInitializing, connectionOverlay, statusCode }: TradingState) =>
@@ -18,10 +18,10 @@ const selectIsTrading = ({ isLoggedIn, isInitializing, connectionOverlay, status
  * back to his orders, and the broker's stop orders are watched meanwhile.
  */
 export function TradingSessionOwner() {
-  const userId = useAuthStore(({ user }) => user?.id);
+  const userId = useAuthStore(({ user }) => (user ? String(user.id) : undefined));
   const isTrading = useCtpTradingState(selectIsTrading);
   const { logout } = useCtpTradingActions();
-  const owner = useRef<number>(undefined);
+  const owner = useRef<string>(undefined);
   const lastUserId = useRef(readLastUserId());
   useEffect(() => {
     if (userId === undefined) return;

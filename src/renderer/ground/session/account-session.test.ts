@@ -119,21 +119,29 @@ it('remembers why the service ended a session, until somebody signs in', async (
   expect(useEndedSession.getState().reason).toBeNull();
 });
 
-it('clears what is remembered of a user when he signs out or another one signs in, not when his session ends', async () => {
-  const { setUser } = useAuthStore.getState();
-  setUser({ id: 1 });
-  const cleared = vi.fn();
-  onAuthSessionCleared(cleared);
-  cleared.mockClear();
-  authActions.clearAuthSession();
-  setUser({ id: 1 });
-  authActions.clearAuthSession();
-  expect(cleared).not.toHaveBeenCalled();
-  setUser({ id: 2 });
-  expect(cleared).toHaveBeenCalledTimes(1);
-  await authActions.logoutAuthSession().catch(() => {});
-  expect(cleared).toHaveBeenCalledTimes(2);
-});
+it.each([
+  [1, 2],
+  ['1', '2'],
+  ['b7f2', 'c091'],
+] as [number, number][])(
+  'clears what is remembered of user %j when he signs out or another one signs in, not when his session ends',
+  async (id, another) => {
+    const { setUser } = useAuthStore.getState();
+    setUser({ id });
+    const cleared = vi.fn();
+    onAuthSessionCleared(cleared);
+    cleared.mockClear();
+    setUser({ id, nickname: 'renamed' });
+    authActions.clearAuthSession();
+    setUser({ id });
+    authActions.clearAuthSession();
+    expect(cleared).not.toHaveBeenCalled();
+    setUser({ id: another });
+    expect(cleared).toHaveBeenCalledTimes(1);
+    await authActions.logoutAuthSession().catch(() => {});
+    expect(cleared).toHaveBeenCalledTimes(2);
+  },
+);
 
 it('does not take the token of a newer sign-in in another window with it', () => {
   clientAuthSession.persistAuthToken('old', 'persistent');

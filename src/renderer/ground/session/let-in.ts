@@ -9,13 +9,16 @@ const LAST_USER_KEY = 'quorvane-tarvik-last-user';
 useAuthStore.subscribe(({ user, loading }) => {
   if (!user || loading) return;
   const lastUserId = readLastUserId();
-  if (lastUserId !== undefined && lastUserId !== user.id) announceSessionCleared();
+  if (lastUserId !== undefined && lastUserId !== String(user.id)) announceSessionCleared();
   globalThis.sessionStorage?.setItem(LAST_USER_KEY, String(user.id));
 });
 
-/** Who is signed in to this window, or was last; undefined when nobody has been since the app was started. */
-export const readLastUserId = (): number | undefined =>
-  Number(globalThis.sessionStorage?.getItem(LAST_USER_KEY)) || undefined;
+/**
+ * Who is signed in to this window, or was last; undefined when nobody has been since the app was started. Some services
+ * have texts for ids, and letters in them.
+ */
+export const readLastUserId = (): string | undefined =>
+  globalThis.sessionStorage?.getItem(LAST_USER_KEY) ?? undefined;
 
 /**
  * Whoever has been let in, be it before the app was started, is put out by a refusal alone. Any other failure of the
