@@ -3,11 +3,11 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { tradingViewApi } from './charts/chart-api';
 import { initApiClient } from './client/api-client';
 import { flowQueries } from './flow/flow-queries';
-import { marketQueries } from './market/market-queries';
+import { marketApi, marketQueries } from './market/market-queries';
 import { referenceQueries } from './reference/reference-queries';
 import { seatQueries } from './seats/seats-queries';
 import { tradeQueries } from './trades/trade-queries';
-import { volatilityQueries } from './volatility/volatility-queries';
+import { volatilityApi, volatilityQueries } from './volatility/volatility-queries';
 import { layoutsApi } from './workspace/layouts-api';
 import { tarvikTemplateQueries } from './workspace/template-queries';
 
@@ -88,3 +88,12 @@ it.each([
     await expect(ask()).rejects.toThrow(TypeError);
   },
 );
+
+it.each([
+  ['smiles', () => volatilityApi.getSkewmapData()],
+  ['prices by month', () => marketApi.getAllFutureTermStructures({ add_overseas: true })],
+  ['volatilities by month', () => marketApi.getAllVolatilityTermStructures({ add_overseas: true })],
+])('takes %s without any product for a failure, which leaves those before', async (_, ask) => {
+  result = {};
+  await expect(ask()).rejects.toThrow(TypeError);
+});

@@ -14,6 +14,15 @@ export const recordsByKey = <Entry extends object>(
 ): Record<string, Entry> =>
   Object.fromEntries(Object.entries(records).filter((entry): entry is [string, Entry] => isRecord(entry[1])));
 
+/** The same for what the service says of all products. There always are some: without any it has not answered. */
+export function productsByKey<Entry extends object>(
+  products: Readonly<Record<string, Entry | null>>,
+): Record<string, Entry> {
+  const records = recordsByKey(products);
+  if (Object.keys(records).length === 0) throw new TypeError('Invalid answer: it names no product');
+  return records;
+}
+
 /** A text from outside. Codes also come as numbers; an empty text is none. */
 export const toTextOrNull = (value: unknown): string | null => {
   const text = typeof value === 'number' ? String(value) : value;

@@ -1,5 +1,5 @@
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
-import { readFields, recordsByKey, recordsIn, toFigureOrNull } from '@/shared-core/records';
+import { productsByKey, readFields, recordsByKey, recordsIn, toFigureOrNull } from '@/shared-core/records';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import type { PreviewItem } from '@/shared-core/series/preview-series';
 import { servicePath } from '../client/service-path';
@@ -57,11 +57,11 @@ export function createMarketApi(send: SendMarketRequest) {
         }),
       ),
     getAllFutureTermStructures: async (params: OverseasParams) =>
-      recordsByKey(
+      productsByKey(
         await send<AllFutureTermStructuresReply>({ path: MARKET_PATHS.allFutureTermStructures, params }),
       ),
     getAllVolatilityTermStructures: async (params: OverseasParams) =>
-      recordsByKey(
+      productsByKey(
         await send<AllVolatilityTermStructuresReply>({
           path: MARKET_PATHS.allVolatilityTermStructures,
           params,

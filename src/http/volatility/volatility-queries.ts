@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { SECOND_MS } from '@/shared-core/clock';
-import { isRecord, recordsByKey } from '@/shared-core/records';
+import { isRecord, productsByKey, recordsByKey } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { liveWhileTrading } from '../client/poll-while-trading';
 import { servicePath } from '../client/service-path';
@@ -36,8 +36,9 @@ export const volatilityApi = {
   ): Promise<SkewmapReply> {
     const body: SkewmapBody = { selectedExpiries, ...extraParams };
     const reply = await http<SkewmapReply>({ path: VOLATILITY_PATHS.skewmap, method: 'POST', body });
+    const isAboutAll = Object.keys(selectedExpiries).length === 0;
     return Object.fromEntries(
-      Object.entries(recordsByKey(reply)).filter(
+      Object.entries(isAboutAll ? productsByKey(reply) : recordsByKey(reply)).filter(
         ([, entry]) => isRecord(entry.ctamap_data) && isRecord(entry.exp_data),
       ),
     );
