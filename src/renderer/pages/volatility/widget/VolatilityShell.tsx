@@ -15,7 +15,7 @@ export interface VolatilityShellContext
       WorkspaceProductSelection,
       'productUnd' | 'activeProfile' | 'activeExpiration' | 'setProductSelection'
     >,
-    Omit<ReturnType<typeof useShellData>, 'surface'> {
+    Omit<ReturnType<typeof useShellData>, 'surface' | 'outdated'> {
   readonly productOpt: string;
   readonly strikeDecimals: number;
 }
@@ -45,7 +45,7 @@ export function VolatilityShell({
     activeProfile,
     marksMonth ? activeExpiration : product.tabExpiration,
   );
-  const { surface, ...data } = useShellData(productUnd, includeTermStructure);
+  const { surface, outdated, ...data } = useShellData(productUnd, includeTermStructure);
 
   if (product.isLoading && !activeProfile) return loadingFallback;
   if (!productUnd) return <NoProduct />;
@@ -55,9 +55,7 @@ export function VolatilityShell({
   }
   return (
     <div className="flex size-full min-h-0 flex-col overflow-hidden">
-      {surface.isRefetchError && (
-        <FailedRefreshNotice since={surface.dataUpdatedAt} onRetry={surface.refetch} />
-      )}
+      {outdated && <FailedRefreshNotice since={outdated.dataUpdatedAt} onRetry={outdated.refetch} />}
       <div className="min-h-0 flex-1">
         {children({
           ...data,

@@ -25,8 +25,11 @@ export function useShellData(productUnd: string, includeTermStructure: boolean) 
         : undefined,
     [surface.data, volatilityData, futures.data],
   );
+  const asked = includeTermStructure ? [surface, futures] : [surface];
   return {
     surface,
+    /** What stands there still, and could not be renewed. */
+    outdated: asked.find((query) => query.isRefetchError),
     /** One for each month; empty without data. */
     simpleCharts,
     /** Undefined until both parts are there. */

@@ -2,12 +2,15 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, expect, it, vi } from 'vitest';
+import { marketKeys } from '@/http/market/market-keys';
+import { marketApi } from '@/http/market/market-queries';
 import { referenceKeys } from '@/http/reference/reference-queries';
 import type { SurfaceReply } from '@/http/volatility/volatility-contract';
 import { volatilityApi, volatilityKeys } from '@/http/volatility/volatility-queries';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { getGlobalOverseasMarketConfig } from '../../../ground/navigation/overseas-market-config';
 import { Volatility3DWidget } from './Volatility3DWidget';
+import { VolatilityShell } from './VolatilityShell';
 
 const selection = vi.hoisted(() => ({ productUnd: '', activeExpiration: '', isLoading: false }));
 vi.mock('../../../shared/products/link/use-workspace-product-selection', () => ({
@@ -55,4 +58,22 @@ it('tells a product without months from a failed load, which can be tried again'
   load.mockResolvedValue({});
   fireEvent.click(screen.getByText('重试'));
   await screen.findByText('暂无可展示的波动率曲面');
+});
+
+it('says that the prices of the futures are old, though the smiles are new', async () => {
+  Object.assign(selection, { productUnd: 'M', isLoading: false });
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  client.setQueryData(volatilityKeys.surface('M'), {});
+  client.setQueryData(marketKeys.futureTermStructure('M'), {}, { updatedAt: 1 });
+  const futures = vi.spyOn(marketApi, 'getFutureTermStructure').mockRejectedValue(new Error('no way'));
+  const props = { widgetId: 'w', config: {}, instrumentLink: {} } as WidgetBodyProps;
+  render(
+    <QueryClientProvider client={client}>
+      <VolatilityShell {...props} includeTermStructure loadingFallback="">
+        {() => null}
+      </VolatilityShell>
+    </QueryClientProvider>,
+  );
+  await screen.findByText(/^刷新失败，下面的数字截至 01-01/);
+  futures.mockRestore();
 });
