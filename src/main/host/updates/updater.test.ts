@@ -99,6 +99,13 @@ describe('updater', () => {
     expect(updater.installUpdate()).toEqual({ ok: true, willQuit: true });
   });
 
+  it('says in the user’s language that the network is gone', async () => {
+    service.check.mockRejectedValue(
+      new TypeError('fetch failed', { cause: new Error('getaddrinfo ENOTFOUND') }),
+    );
+    await expect(create().checkForUpdates()).resolves.toEqual({ status: 'error', message: '网络请求失败' });
+  });
+
   it('leaves any other release to the user', async () => {
     service.check.mockResolvedValue(release('true'));
     const updater = create();

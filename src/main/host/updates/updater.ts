@@ -35,7 +35,11 @@ export interface DesktopUpdaterOptions {
 
 export type DesktopUpdater = ReturnType<typeof createDesktopUpdater>;
 
-const messageOf = (error: unknown, fallback: string) => (error instanceof Error && error.message) || fallback;
+function messageOf(error: unknown, fallback: string): string {
+  // A connection that failed: Node.js says "fetch failed", whatever the cause.
+  if (error instanceof TypeError && error.cause) return '网络请求失败';
+  return (error instanceof Error && error.message) || fallback;
+}
 
 const versionInfoOf = ({ version, forceUpdate, releaseNotes }: ReleaseInfo): UpdateVersionInfo => ({
   latestVersion: version,
