@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { authApi } from '../../../ground/session/auth-api';
@@ -33,6 +33,12 @@ it.each([
   await read('订单 123456');
   expect(field.value).toBe('123456');
   expect(select).toHaveBeenCalledTimes(times);
+});
+
+it('takes the digits of a Chinese keyboard', () => {
+  const { field } = openField();
+  fireEvent.change(field, { target: { value: '１２３ ４５６' } });
+  expect(field.value).toBe('123456');
 });
 
 it('makes room for the new code as soon as one is asked for', async () => {

@@ -24,6 +24,9 @@ interface VerifyCodeInputProps {
 
 const CODE_LENGTH = 6;
 
+/** Digits count, full-width ones too. */
+const readCode = (text: string) => text.normalize('NFKC').replace(/\D/g, '').slice(0, CODE_LENGTH);
+
 async function readCodeFromClipboard(): Promise<string | undefined> {
   try {
     const text = await navigator.clipboard.readText();
@@ -71,7 +74,7 @@ export function VerifyCodeInput({
           placeholder="请输入验证码"
           aria-label={label ? undefined : '短信验证码'}
           value={value}
-          onChange={(event) => onChange(event.target.value.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+          onChange={(event) => onChange(readCode(event.target.value))}
           onFocus={autoFill ? fillFromClipboard : undefined}
           disabled={disabled}
         />
