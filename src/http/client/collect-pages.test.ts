@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { collectPages } from './collect-pages';
 
-type Pagination = { has_more?: boolean; next_offset?: number | null };
+type Pagination = { has_more?: boolean; next_offset?: number | string | null };
 
 const read = (pages: readonly (Pagination | undefined)[]) => {
   const asked: (readonly [offset: number, first: string | undefined])[] = [];
@@ -13,9 +13,16 @@ const read = (pages: readonly (Pagination | undefined)[]) => {
   return collectPages<{ page: number }, string>(readPage, 'stuck').then((list) => ({ asked, ...list }));
 };
 
-it('reads all pages of the first one’s snapshot', async () => {
-  const more = (next_offset: number) => ({ has_more: true, next_offset });
-  expect(await read([more(500), { next_offset: 1000 }, { has_more: false, next_offset: null }])).toEqual({
+it.each([
+  [500, 1000],
+  ['500', '1000'],
+])('reads all pages of the first one’s snapshot: %j, %j', async (second, third) => {
+  const pages = [
+    { has_more: true, next_offset: second },
+    { next_offset: third },
+    { has_more: false, next_offset: null },
+  ];
+  expect(await read(pages)).toEqual({
     asked: [
       [0, undefined],
       [500, 'snapshot 1'],

@@ -1,4 +1,4 @@
-import { recordsIn } from '@/shared-core/records';
+import { recordsIn, toFigureOrNull } from '@/shared-core/records';
 import type { ResearchPage, ResearchReply } from './business-contract';
 
 const PAGE_SIZE = 500;
@@ -17,7 +17,8 @@ export async function collectPages<Row extends object, Meta>(
     const page = await readPage({ offset, limit: PAGE_SIZE }, first);
     first ??= page.meta;
     data.push(...recordsIn(page.data));
-    const { has_more: hasMore, next_offset: next = null } = page.pagination ?? {};
+    const { has_more: hasMore, next_offset: given } = page.pagination ?? {};
+    const next = toFigureOrNull(given);
     if (!(hasMore ?? next !== null)) return { data, meta: first };
     if (next === null || next <= offset) throw new Error(stuck);
     offset = next;
