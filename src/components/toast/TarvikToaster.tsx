@@ -12,7 +12,8 @@ const LOOKS = {
 const TOAST_OPTIONS: ToasterProps['toastOptions'] = {
   closeButtonAriaLabel: '关闭通知',
   classNames: {
-    toast: 'items-start! gap-2.5! p-3! pr-10! font-sans! shadow-float!',
+    toast:
+      'items-start! gap-2.5! p-3! pr-10! font-sans! shadow-float! data-[removed=true]:pointer-events-none',
     title: 'text-sm! font-semibold! wrap-anywhere',
     description: 'text-xs! text-muted-foreground! wrap-anywhere',
     icon: 'mx-0! mt-0.5! size-4! text-muted-foreground',

@@ -1,7 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { createToastQueue, type ToastLibrary } from './toast-queue';
 
-type Shown = { id: string; message: unknown; onAutoClose?: () => void; onDismiss?: () => void };
+type Shown = {
+  id: string;
+  message: unknown;
+  waiting: number;
+  onAutoClose?: () => void;
+  onDismiss?: () => void;
+};
 
 let screen: Shown[];
 let library: { [K in keyof ToastLibrary]: ReturnType<typeof vi.fn<ToastLibrary[K]>> };
@@ -92,6 +98,41 @@ describe('toast queue', () => {
     expect(messages()).toEqual(['a', 'b', 'c', 'stands']);
     close('a');
     expect(messages()).toEqual(['b', 'c', 'stands', 'd']);
+  });
+
+  it('shows one at a time of what stands until it is closed, the newest first, but errors before warnings', () => {
+    let now = 0;
+    vi.spyOn(performance, 'now').mockImplementation(() => now);
+    const stand = (type: 'error' | 'warning', id: string, options = {}) => {
+      queue.enqueueToast(type, id, { id, duration: Number.POSITIVE_INFINITY, ...options });
+      now += 400;
+    };
+    const shown = () => screen.map(({ message, waiting }) => `${message} ${waiting}`);
+    for (const id of ['a', 'b', 'c']) stand('warning', id);
+    // They came together.
+    expect(shown()).toEqual(['a 2']);
+    now += 1000;
+    stand('warning', 'd');
+    expect(shown()).toEqual(['d 3']);
+    stand('error', 'refused');
+    stand('warning', 'e');
+    expect(shown()).toEqual(['refused 5']);
+    now += 1000;
+    queue.enqueueToast('success', 'a is done', { id: 'a', corrects: true });
+    // That was no news, nor is what is corrected.
+    stand('error', 'failed');
+    now += 1000;
+    stand('error', 'refused', { corrects: true });
+    expect(shown()).toEqual(['failed 5']);
+    close('failed');
+    queue.enqueueToast('warning', 'b is in part', { id: 'b', corrects: true });
+    queue.dismissQueuedToast('c');
+    expect(shown()).toEqual(['refused 2', 'b is in part 0']);
+    queue.enqueueToast('success', 'sent after all', { id: 'refused' });
+    expect(shown()).toEqual(['sent after all 0', 'b is in part 0', 'e 1']);
+    close('e');
+    expect(shown()).toEqual(['sent after all 0', 'b is in part 0', 'd 0']);
+    vi.restoreAllMocks();
   });
 
   it('updates by id, on screen and while waiting, without another slot', () => {

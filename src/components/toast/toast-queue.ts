@@ -14,13 +14,17 @@ export type ToastOptions = Omit<ExternalToast, 'id'> & {
 };
 type ToastEntry = { id: string; type: ToastType; message: ReactNode; options: ToastOptions };
 
+/** `waiting`: how many others come once the user has closed this one. */
+export type ShownOptions = ExternalToast & { waiting: number };
+
 /** What draws and times the notices. */
 export type ToastLibrary = {
-  show: (type: ToastType, message: ReactNode, options: ExternalToast) => unknown;
+  show: (type: ToastType, message: ReactNode, options: ShownOptions) => unknown;
   dismiss: (id?: string) => unknown;
 };
 
 export const MAX_ACTIVE_TOASTS = 3;
+const TOGETHER_MS = 1000;
 
 /** An update replaces a notice, so what its predecessor had set must not shine through. */
 const NOTHING_KEPT: ExternalToast = {
@@ -37,10 +41,19 @@ const URGENT: ReadonlySet<ToastType | undefined> = new Set(['error', 'warning'] 
 /** What a failure need not wait for: a refused order must not look like a sent one behind the fills of the last. */
 const GIVES_WAY: ReadonlySet<ToastType> = new Set(['normal', 'success', 'info']);
 
-/** Shows at most three notices at once and lets the others wait in the order in which they came, failures first. */
+const errorsFirst = (one: ToastEntry, other: ToastEntry) =>
+  Number(other.type === 'error') - Number(one.type === 'error');
+
+/**
+ * Shows at most three notices at once and lets the others wait in the order in which they came, failures first. Of those
+ * that stand until the user closes them it shows one: two would lie over the buttons that send orders.
+ */
 export function createToastQueue(library: ToastLibrary) {
   const activeToasts = new Map<string, ToastEntry>();
   let pendingToasts: ToastEntry[] = [];
+  /** Those that stand until they are closed: errors first, then the newest. Only the first is on the screen. */
+  let standingToasts: readonly ToastEntry[] = [];
+  let standingSince = 0;
   let lastId = 0;
 
   /**
@@ -64,13 +77,21 @@ export function createToastQueue(library: ToastLibrary) {
   }
 
   function releaseToast(id: string, name: string): void {
-    if (nameOnScreen(id) === name && forget(id)) drainToastQueue();
+    if (nameOnScreen(id) !== name) return;
+    const closed = activeToasts.get(id);
+    standingToasts = standingToasts.filter((standing) => standing !== closed);
+    if (forget(id)) drainToastQueue();
+  }
+
+  function takeAway(id: string): unknown {
+    const name = nameOnScreen(id);
+    return library.dismiss(forget(id) ? name : id);
   }
 
   function showQueuedToast(entry: ToastEntry): void {
     const { id, type, message, options } = entry;
     const name = nameOnScreen(id);
-    const isShort = isToldAgain(entry) && [...activeToasts.values()].some(isStanding);
+    const isShort = isToldAgain(entry) && standingToasts.length > 0;
     const closing =
       (callback: ExternalToast['onDismiss']): ExternalToast['onDismiss'] =>
       (toast) => {
@@ -88,6 +109,7 @@ export function createToastQueue(library: ToastLibrary) {
         id: name,
         onAutoClose: closing(options.onAutoClose),
         onDismiss: closing(options.onDismiss),
+        waiting: isStanding(entry) ? standingToasts.length - 1 : 0,
       });
     } catch (error) {
       releaseToast(id, name);
@@ -95,7 +117,42 @@ export function createToastQueue(library: ToastLibrary) {
     }
   }
 
+  function showStanding(): void {
+    const [first] = standingToasts;
+    if (!first) return;
+    // It may only have to say that fewer others wait.
+    if (!activeToasts.has(first.id)) standingSince = performance.now();
+    activeToasts.set(first.id, first);
+    showQueuedToast(first);
+  }
+
+  function queueStanding(entry: ToastEntry, corrects: boolean): void {
+    const [shown] = standingToasts;
+    const others = standingToasts.filter(({ id }) => id !== entry.id);
+    // Of several that come together the first one stays: their coming and going would lie over the buttons.
+    const comesNext = others[0] === shown && performance.now() - standingSince < TOGETHER_MS;
+    // What is corrected is no news, and keeps its place.
+    const before = corrects ? standingToasts.findIndex(({ id }) => id === entry.id) : -1;
+    const place = before >= 0 ? before : Number(comesNext);
+    standingToasts = others.toSpliced(place, 0, entry).sort(errorsFirst);
+    for (const { id } of standingToasts.slice(1)) if (activeToasts.has(id)) takeAway(id);
+    showStanding();
+    // The fill that has brought the warning is told before it.
+    const news = !shown && [...activeToasts.values()].find(isToldAgain);
+    if (news) showQueuedToast(news);
+  }
+
+  /** Yields whether it waited for another one to be closed. */
+  function stopStanding(id: string): boolean {
+    const others = standingToasts.filter((standing) => standing.id !== id);
+    const hasWaited = others.length < standingToasts.length && !activeToasts.has(id);
+    standingToasts = others;
+    if (hasWaited) showStanding();
+    return hasWaited;
+  }
+
   function drainToastQueue(): void {
+    if (standingToasts[0] && !activeToasts.has(standingToasts[0].id)) showStanding();
     while (!isFull()) {
       const next = pendingToasts.shift();
       if (!next) return;
@@ -127,19 +184,23 @@ export function createToastQueue(library: ToastLibrary) {
   ): string {
     const id = options.id ?? createToastId();
     const entry: ToastEntry = { id, type, message, options: { ...options, id } };
-    const before = activeToasts.get(id) ?? pendingToasts.find((pending) => pending.id === id);
+    const before =
+      activeToasts.get(id) ?? [...pendingToasts, ...standingToasts].find((waiting) => waiting.id === id);
     if (corrects && !before) return id;
+    // A warning that waits to be read needs no good end.
+    if (!isStanding(entry) && stopStanding(id) && corrects && GIVES_WAY.has(type)) return id;
     const isNewFailure = URGENT.has(type) && !URGENT.has(before?.type);
     // Shown after the failure, good news would read as if the refused order had gone well in the end.
     if (isNewFailure) pendingToasts = pendingToasts.filter((pending) => pending.type !== 'success');
     const waiting = pendingToasts.findIndex((pending) => pending.id === id);
 
-    if (activeToasts.has(id) || !takesPlace(entry)) {
+    if (isStanding(entry)) {
+      queueStanding(entry, corrects);
+    } else if (activeToasts.has(id) || !takesPlace(entry)) {
       activeToasts.set(id, entry);
       showQueuedToast(entry);
-      // The fill that has brought the warning is told before it.
-      const news = isStanding(entry) && !before && [...activeToasts.values()].find(isToldAgain);
-      if (news) showQueuedToast(news);
+      // It may have stood until now, with others behind it.
+      drainToastQueue();
     } else if (isNewFailure) {
       queueFailure(entry);
     } else if (waiting >= 0) {
@@ -154,6 +215,7 @@ export function createToastQueue(library: ToastLibrary) {
   function dismissQueuedToast(id?: string): unknown {
     if (id === undefined) {
       pendingToasts = [];
+      standingToasts = [];
       for (const active of [...activeToasts.keys()]) forget(active);
       return library.dismiss();
     }
@@ -161,9 +223,8 @@ export function createToastQueue(library: ToastLibrary) {
       pendingToasts = pendingToasts.filter((pending) => pending.id !== id);
       return id;
     }
-    const name = nameOnScreen(id);
-    if (!forget(id)) return library.dismiss(id);
-    const answer = library.dismiss(name);
+    if (stopStanding(id)) return id;
+    const answer = takeAway(id);
     drainToastQueue();
     return answer;
   }

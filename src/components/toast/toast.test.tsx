@@ -139,5 +139,9 @@ it('gives the screen back to the window for what waits to be closed, and for not
   expect(exitFullscreen).not.toHaveBeenCalled();
   act(() => void toast.warning('条件单暂不监控', { duration }));
   expect(exitFullscreen).toHaveBeenCalledOnce();
+  act(() => void toast.warning('条件单仍在等待', { id: 'stop', duration }));
+  exitFullscreen.mockClear();
+  act(() => void toast.dismiss('stop'));
+  expect(exitFullscreen).not.toHaveBeenCalled();
   Object.assign(document, { fullscreenElement: null });
 });

@@ -5,7 +5,7 @@ import { showWholeWindow } from '@/ui/full-screen';
 import { LoadingRing } from './LoadingRing';
 import { afterSeenFor } from './notice-clock';
 import { LASTING } from './Toaster';
-import { createToastQueue, type ToastOptions, type ToastType } from './toast-queue';
+import { createToastQueue, type ShownOptions, type ToastOptions, type ToastType } from './toast-queue';
 
 export const SHOWN_MS = 5000;
 
@@ -21,7 +21,7 @@ function stopClock(id: ExternalToast['id']): void {
  * The library would stop its own clock under a resting pointer, and a notice would lie over the buttons below it for as
  * long. So it is told to wait for ever.
  */
-function show(type: ToastType, message: ReactNode, options: ExternalToast): void {
+function show(type: ToastType, message: ReactNode, { waiting, ...options }: ShownOptions): void {
   // A loading notice stands until its result takes its place.
   const { id = '', duration = type === 'loading' ? Number.POSITIVE_INFINITY : SHOWN_MS } = options;
   const isLasting = type !== 'loading' && !Number.isFinite(duration);
@@ -46,16 +46,23 @@ function show(type: ToastType, message: ReactNode, options: ExternalToast): void
         options.onAutoClose?.({ ...shown, id });
       }),
     );
-  // What waits for the user to close it wants to be read.
-  else if (isLasting) showWholeWindow();
 
   if (type === 'loading') {
     // The library's own could not be closed, and would keep its place if the result never came.
     sonner.message(message, { ...shown, icon: options.icon ?? <LoadingRing /> });
   } else {
-    sonner[type === 'normal' ? 'message' : type](message, shown);
+    const title = waiting > 0 ? nameOthers(message, waiting) : message;
+    sonner[type === 'normal' ? 'message' : type](title, shown);
   }
 }
+
+/** They come one by one, as each wants to be read. */
+const nameOthers = (message: ReactNode, waiting: number) => (
+  <>
+    {message}
+    <span className="ml-2 text-xs font-normal text-muted-foreground">关闭后还有 {waiting} 条</span>
+  </>
+);
 
 /** The library draws a notice by a timer. A dismissal that is quicker finds none, and the notice would stay for good. */
 function dismiss(id?: string): unknown {
@@ -66,8 +73,11 @@ function dismiss(id?: string): unknown {
 
 const { enqueueToast, dismissQueuedToast } = createToastQueue({ show, dismiss });
 
-const queue = (type: ToastType) => (message: ReactNode, options?: ToastOptions) =>
-  enqueueToast(type, message, options);
+const queue = (type: ToastType) => (message: ReactNode, options?: ToastOptions) => {
+  // What waits for the user to close it wants to be read. When it has been corrected, or another one closed, it is known.
+  if (options?.duration === Number.POSITIVE_INFINITY && !options.corrects) showWholeWindow();
+  return enqueueToast(type, message, options);
+};
 
 /**
  * Shows a short notice and returns its id. A second notice with the id of an earlier one takes its place, as

@@ -17,8 +17,6 @@ export interface AwaitedOrdersStorage {
   saveAwaitedOrders(account: string, orders: AwaitedOrders): void;
 }
 
-const EXPIRED = '已下市，条件单已失效';
-
 /**
  * Stops and exercise orders are carried out while the terminal is off or the day turns, when nobody sees their lists.
  * What became of them is told at the next login.
@@ -78,8 +76,7 @@ export class AwaitedOrdersWatch {
       this.#watched.add(account);
     } else {
       // The day turns without a log-out: contracts end under a session that goes on.
-      for (const stop of known.stops)
-        if (isWaitingInVain(stop, state)) this.#tell(stop, '条件单已失效', EXPIRED);
+      for (const stop of known.stops) if (isWaitingInVain(stop, state)) this.#tellExpired(stop);
     }
     const told = new Set(known.stops.filter((stop) => stop.isToldExpired).map((stop) => stop.conditionalId));
     const stops = state.conditionalOrders
@@ -99,15 +96,15 @@ export class AwaitedOrdersWatch {
       if (wasOff) this.#publish(describeFailure(now));
       return;
     }
-    const tell = (title: string, text: string) => this.#tell(stop, title, text);
+    const tell = (title: string, text: string) => this.#publish(noticeOfStop(stop, title, text));
     if (isUnlistedContract(stop.instrumentId, state)) {
-      if (!stop.isToldExpired) tell('条件单已失效', EXPIRED);
+      if (!stop.isToldExpired) this.#tellExpired(stop);
     } else if (!now) tell('条件单已不在柜台', '条件单已不在柜台，请核对持仓');
     else if (!isWaitingStop(now)) tell('条件单已触发', '离线期间已触发，请核对持仓和委托');
   }
 
-  #tell(stop: WaitingStop, title: string, text: string): void {
-    this.#publish({ ...noticeOfStop(stop, title, text), tone: 'warning' });
+  #tellExpired(stop: WaitingStop): void {
+    this.#publish({ ...noticeOfStop(stop, '条件单已失效', '已下市，条件单已失效'), tone: 'warning' });
   }
 
   #followExecOrder(order: ExecOrder): void {

@@ -108,7 +108,6 @@ export class StopOrderWatch {
     this.#publishFeedback({
       ...noticeOfStop(stop, '条件单已触发但未成交', text),
       id: unfilledNoticeId(stop),
-      tone: 'warning',
       ...(!isNews && { corrects: true, sound: undefined }),
     });
   }

@@ -80,6 +80,28 @@ it('takes none on what a notice has uncovered', () => {
   expect(click('page', 5)).toBe('page');
 });
 
+it('closes the next notice in the place of the last one, but not at once', () => {
+  const notice = (id: string) => `<li id="${id}" data-sonner-toast><button data-close-button>×</button></li>`;
+  document.body.insertAdjacentHTML('beforeend', notice('first') + notice('next'));
+  for (const button of document.querySelectorAll('[data-close-button]')) {
+    button.addEventListener('click', () => pressed.push(button.closest('[id]')!.id));
+  }
+  moveTo('first', 4);
+  expect(click('first', 4)).toBe('first');
+  arrive('page', 4);
+  // It slides in, and its × comes last.
+  document
+    .querySelector('#next')!
+    .dispatchEvent(new PointerEvent('pointerover', { bubbles: true, screenX: 4, screenY: 5 }));
+  arrive('next', 4);
+  expect(click('next', 4)).toBe('');
+  vi.advanceTimersByTime(301);
+  expect(click('next', 4)).toBe('next');
+  arrive('page', 4);
+  vi.advanceTimersByTime(301);
+  expect(click('page', 4)).toBe('');
+});
+
 it.each([
   ['page', 'notice'],
   ['b', 'notice'],

@@ -8,7 +8,8 @@ import { followFocus, isMeantForLast, OPENED_BY_USER } from './unread-question';
 /** What can take another's place under a pointer. */
 const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-slot="spread-tile"], [data-moving-row]';
 /** What comes over the page and uncovers it. */
-const LAYERS = `${DIALOGS}, [data-sonner-toast]`;
+const NOTICE = '[data-sonner-toast]';
+const LAYERS = `${DIALOGS}, ${NOTICE}`;
 /** Of a dialog that darkens the window, most of what lies over the page. */
 const COVERS = `${LAYERS}, .modal-backdrop`;
 
@@ -37,6 +38,8 @@ class PointedThing {
   #target: EventTarget | null = null;
   /** What a dialog or notice has come over while the user pointed at it. */
   #covered: { readonly target: EventTarget | null; readonly x: number; readonly y: number } | null = null;
+  /** The pointer has closed a notice and rested there since: the next one comes with its × in the same place. */
+  #isClosingNotices = false;
 
   /** The browser tells of a new element under the pointer whichever of the two has moved. */
   enter(event: PointerEvent): void {
@@ -64,8 +67,9 @@ class PointedThing {
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
     const hasSlipped = isResting && !isWanted;
     this.#cameAt = hasSlipped ? now : Number.NEGATIVE_INFINITY;
+    const isNextNotice = this.#isClosingNotices && closest(target, NOTICE) !== null;
     // Whoever has turned to another product need not move the pointer, but must have seen what lies there now.
-    this.#isPointedAt = !hasSlipped || isBack || now - this.#turnedAt < SCROLLING_MS;
+    this.#isPointedAt = !hasSlipped || isBack || isNextNotice || now - this.#turnedAt < SCROLLING_MS;
   }
 
   #isNear(place: { readonly x: number; readonly y: number }, x: number, y: number): boolean {
@@ -75,6 +79,7 @@ class PointedThing {
   move({ screenX: x, screenY: y }: PointerEvent): void {
     this.#place = { x, y };
     this.#isPointedAt = true;
+    this.#isClosingNotices = false;
     if (this.#covered && !this.#isNear(this.#covered, x, y)) this.#covered = null;
   }
 
@@ -88,7 +93,9 @@ class PointedThing {
 
   isStray(event: PointerEvent): boolean {
     this.enter(event);
-    return !this.#isPointedAt || performance.now() - this.#cameAt < REACTION_MS;
+    const isStray = !this.#isPointedAt || performance.now() - this.#cameAt < REACTION_MS;
+    if (!isStray) this.#isClosingNotices = closest(event.target, `${NOTICE} [data-close-button]`) !== null;
+    return isStray;
   }
 }
 

@@ -36,7 +36,7 @@ beforeEach(() => {
   const onCtpFeedback = (listener: typeof report) => {
     report = listener;
   };
-  vi.stubGlobal('electronAPI', { onCtpFeedback });
+  vi.stubGlobal('electronAPI', { onCtpFeedback, invokeCtp: async () => ({ status: 'sent' }) });
   ({ rerender } = render(<Notices />));
 });
 afterEach(() => {
@@ -63,12 +63,27 @@ it('leaves a warning standing whose stop the user has only begun to change', () 
   expect(notices()).toEqual(['条件单可平手数已足']);
 });
 
-it('takes a notice away whose offer has been taken', () => {
+it('shows the next notice when the offer of one has been taken', () => {
   const action = { label: '撤单', commands: [] };
   tell({ title: '反手任务已停止', tone: 'error', stays: 'until-closed', action });
+  tell({ title: '条件单触发失败', tone: 'error', stays: 'until-closed' });
   fireEvent.click(screen.getByText('撤单'));
-  act(() => vi.advanceTimersByTime(1000));
-  expect(notices()).toEqual([]);
+  for (const time of [100, 1000]) act(() => vi.advanceTimersByTime(time));
+  expect(notices()).toEqual(['条件单触发失败']);
+});
+
+it('says once that stops were deleted, so that the next notice keeps its place', async () => {
+  const remove = (conditionalId: string) =>
+    ({ type: 'delete-conditional-order', input: { conditionalId } }) as const;
+  for (const id of ['a', 'b', 'c']) {
+    const action = { label: '删除条件单', commands: [remove(id)] };
+    tell({ title: '条件单仍在等待', description: id, tone: 'warning', stays: 'until-closed', action });
+  }
+  for (const _id of ['a', 'b']) {
+    fireEvent.click(screen.getByText('删除条件单'));
+    for (const time of [100, 1000]) await act(() => vi.advanceTimersByTimeAsync(time));
+  }
+  expect(notices()).toEqual(['条件单仍在等待b删除条件单', '条件单已删除']);
 });
 
 it('puts the account before lasting notices when another one logs in, also one of that number elsewhere', () => {
@@ -87,7 +102,10 @@ it('puts the account before lasting notices when another one logs in, also one o
   enter('practice', false);
   enter('real');
   for (const time of [100, 1000]) act(() => vi.advanceTimersByTime(time));
-  expect(notices().sort()).toEqual(['条件单曾暂停监控88001688：电脑休眠', '条件单触发失败88001688：rb2610']);
+  expect(notices()).toEqual(['条件单触发失败关闭后还有 1 条88001688：rb2610']);
+  fireEvent.click(screen.getByRole('button', { name: '关闭通知' }));
+  for (const time of [100, 1000]) act(() => vi.advanceTimersByTime(time));
+  expect(notices()).toEqual(['条件单曾暂停监控88001688：电脑休眠']);
 });
 
 it('tells of orders in one notice that are refused together', () => {

@@ -40,7 +40,10 @@ const offers = createOffersOfAccount<FeedbackNotification>(toast.dismiss, (notic
 async function carryOut(command: RequestCommand): Promise<void> {
   const api = getElectronAPI();
   const result = api && (await carryOutOffer(command, api));
-  if (result) toast[result.tone](result.title, { description: result.description });
+  if (!result) return;
+  const { tone, title, description } = result;
+  // Whoever deletes one stop after the other needs to be told once: more would push the next notice over the buttons.
+  toast[tone](title, { ...(tone === 'success' && { id: 'offer-carried-out' }), description });
 }
 
 /** `shownId`: of the notice whose place it takes. */
@@ -55,11 +58,12 @@ function showNotice(notification: FeedbackNotification, shownId?: string): strin
       action: {
         label: action.label,
         onClick: (event) => {
-          for (const command of action.commands) void carryOut(command);
-          if (!action.changesStop) return;
-          useAskedStopChange.setState({ asked: action.changesStop });
-          // The user may think better of it: the stop is as it was until he has changed it.
+          // The library would take it away itself, and no other would come in its place.
           event.preventDefault();
+          for (const command of action.commands) void carryOut(command);
+          // The user may think better of it: the stop is as it was until he has changed it.
+          if (action.changesStop) useAskedStopChange.setState({ asked: action.changesStop });
+          else toast.dismiss(noticeId);
         },
       },
     }),
