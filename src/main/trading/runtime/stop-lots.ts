@@ -13,7 +13,7 @@ import { findLoggedInAccount } from './awaited-orders';
 import { describeStop, noticeOfStop } from './stop-notices';
 import { describeShortage, isBeingOpened, leavesNewOnes } from './stop-shortage';
 
-const CLOSES_LATER_ONES = '条件单仍在等待，会平掉以后开的同一合约';
+const CLOSES_LATER_ONES = '会平掉以后开的同一合约';
 const LEAVES_NEW_ONES = '只平昨仓，今日新开的手数不受其保护';
 
 /** After an order has ended, the positions that come of it are asked for. */

@@ -330,7 +330,7 @@ it('promises no protection to a new position that is too small for the stop of t
   vi.advanceTimersByTime(10_000);
   watch.dispose();
   vi.useRealTimers();
-  const left = 'rb2610 卖 3手：持仓已平，条件单仍在等待，会平掉以后开的同一合约';
+  const left = 'rb2610 卖 3手：持仓已平，会平掉以后开的同一合约';
   const sound = 'newAlertNotification';
   expect(publish.mock.calls.map(([notice]) => [notice.description, notice.sound, notice.corrects])).toEqual([
     [left, sound, undefined],
@@ -450,7 +450,7 @@ it('tells of a stop that is left behind by its position, and of one that finds l
   hold(0, 2);
   watch.dispose();
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual([
-    'rb2610 卖 2手：持仓已平，条件单仍在等待，会平掉以后开的同一合约',
+    'rb2610 卖 2手：持仓已平，会平掉以后开的同一合约',
     'rb2610 卖 2手：又有 2 手可平，到价会平仓',
     'rb2610 卖 2手：当前只有 1 手可平，触发时会被拒绝，请修改条件单',
     'rb2610 卖 2手：又有 2 手可平，到价会平仓',
