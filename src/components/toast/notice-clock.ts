@@ -1,3 +1,6 @@
+/** For notices of what nothing else on the screen tells of. */
+export const STAYING_MS = 20_000;
+
 /**
  * Calls back after some time during which the window could be seen. Returns what stops the clock.
  *

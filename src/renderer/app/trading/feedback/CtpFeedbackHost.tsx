@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { FeedbackNotification } from '@/bridge';
+import { STAYING_MS } from '@/components/toast/notice-clock';
 import { toast } from '@/components/toast/toast';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
@@ -27,8 +28,6 @@ import { carryOutOffer } from './offered-command';
 import { createOffersOfAccount } from './offers-of-account';
 import { noteShownNotice } from './shown-notices';
 import { ctpSoundPlayer } from './sound-player';
-
-const STAYING_MS = 20_000;
 
 const offers = createOffersOfAccount<FeedbackNotification>(toast.dismiss, (noticeId, notice, account) => {
   const number = account.slice(account.indexOf('|') + 1);

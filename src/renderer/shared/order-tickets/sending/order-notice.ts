@@ -1,3 +1,4 @@
+import { STAYING_MS } from '@/components/toast/notice-clock';
 import { toast } from '@/components/toast/toast';
 import { orderNews } from '../../trading/feedback/order-news-notice';
 
@@ -6,6 +7,8 @@ export interface OrderNotice {
   readonly tone: 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
   readonly title: string;
   readonly description?: string;
+  /** For longer than others: the trading link may be away, and the user look at nothing else. */
+  readonly stays?: true;
   /**
    * A line among the other good news of orders. `true`: orders or cancels have gone out, and no more is known, so that
    * any later news takes its place.
@@ -26,7 +29,7 @@ export function dropOrderNotice(id: string): void {
  * when later ones have taken its place.
  */
 export function showOrderNotice(
-  { tone, title, description, isNews }: OrderNotice,
+  { tone, title, description, stays, isNews }: OrderNotice,
   id: string = crypto.randomUUID(),
   wasTold = false,
 ): void {
@@ -41,6 +44,7 @@ export function showOrderNotice(
   SHOW[tone](title, {
     description,
     descriptionClassName: 'whitespace-pre-line',
+    ...(stays && { duration: STAYING_MS }),
     id,
   });
 }

@@ -18,7 +18,13 @@ import type { TicketEnd } from './ticket-end';
 const tell = (end: TicketEnd) =>
   end.next === 'ask-to-replace'
     ? ['ask', end.candidate.activeOrders.length]
-    : [end.fate, end.next, end.notice.title, end.notice.description];
+    : [
+        end.fate,
+        end.next,
+        end.notice.title,
+        end.notice.description,
+        ...(end.notice.stays ? ['for longer'] : []),
+      ];
 
 const CLOSE: PlaceOrderInput = {
   instrumentId: 'rb2610',
@@ -167,7 +173,7 @@ describe('an amendment', () => {
     ],
     [
       { status: 'replacement-not-sent', volume: 3, errorMessage: '资金不足' },
-      ['refused', 'close', '新委托未提交', 'rb2610: 原委托已撤：资金不足'],
+      ['refused', 'close', '新委托未提交', 'rb2610: 原委托已撤：资金不足', 'for longer'],
     ],
     [
       { status: 'replacement-unknown', clientOrderId: 'x', volume: 3, errorMessage: '请先核对' },
@@ -240,6 +246,14 @@ describe('replacing close orders', () => {
     ]);
     const { told: after } = await replace([closing()], { status: 'order-cancelled' });
     expect(after[1]).toBe('back');
+  });
+
+  it.each([
+    ['order has', [closing()], { status: 'replacement-not-sent', errorMessage: '资金不足' }],
+    ['orders have', several, { phase: 'REPLACEMENT_NOT_SENT', errorCode: '', errorMessage: '资金不足' }],
+  ])('says that the old %s gone when the new one was not sent', async (_, orders, result) => {
+    const { told } = await replace(orders, result);
+    expect(told.slice(2)).toEqual(['新委托未提交', 'rb2610: 原委托已撤：资金不足', 'for longer']);
   });
 
   it('calls no lots closed that were cancelled', async () => {

@@ -8,6 +8,7 @@ import type { OrderNotice } from './order-notice';
 import {
   closeReplaced,
   closeTicket,
+  closeUnreplaced,
   describeRest,
   keepTicket,
   messageOf,
@@ -104,11 +105,8 @@ async function carryOut(
           UNKNOWN_ORDER_TITLE,
           `原委托已撤，新委托 ${describeAmendment(input, result.volume, priceStep)}：${result.errorMessage}`,
         );
-      case 'replacement-not-sent': {
-        const { errorMessage } = result;
-        const reason = errorMessage ? `原委托已撤：${errorMessage}` : '原委托已撤，新的限价委托未提交';
-        return closeTicket('refused', '新委托未提交', reason);
-      }
+      case 'replacement-not-sent':
+        return closeUnreplaced(result.errorMessage);
     }
   } catch (error) {
     const original = findAmendOriginalOrder(input.cancelInput, readOrders());

@@ -11,6 +11,7 @@ import { orderErrorText } from './order-outcome';
 import {
   closeReplaced,
   closeTicket,
+  closeUnreplaced,
   describeRest,
   keepTicket,
   nameContract,
@@ -92,6 +93,8 @@ async function replaceOne(
       const rest = result.cancelledVolume ? describeRest(result.cancelledVolume) : NOTHING_LEFT;
       return closeTicket('refused', '原平仓委托已成交', rest, 'warning');
     }
+    case 'replacement-not-sent':
+      return closeUnreplaced(result.errorMessage);
     case 'replacement-unknown':
       return closeTicket('unknown', UNKNOWN_ORDER_TITLE, `原平仓委托已撤，新委托：${result.errorMessage}`);
     case 'order-cancelled':
@@ -141,6 +144,7 @@ async function replaceSeveral(
   if (result.phase === 'ORIGINAL_FILLED') {
     return closeTicket('refused', '原平仓委托已成交', message, 'warning');
   }
+  if (result.phase === 'REPLACEMENT_NOT_SENT') return closeUnreplaced(message);
   return UNDECIDED_PHASES.includes(result.phase)
     ? closeTicket('unknown', UNKNOWN_ORDER_TITLE, message)
     : closeTicket('refused', NOT_DONE, message);

@@ -1,3 +1,4 @@
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import type { CloseReplaceCandidate } from './close-replace';
 import { type OrderNotice, showOrderNotice } from './order-notice';
 import { type DescribeSent, type SentLeg, tellOfOrders } from './tell-of-orders';
@@ -40,6 +41,13 @@ export const keepTicket = (
   description: string,
   tone: OrderNotice['tone'] = TONES[fate],
 ): TicketEnd => ({ next: 'stay', fate, notice: { tone, title, description } });
+
+/** The old order has gone, and a position may have lost what was to close it. */
+export function closeUnreplaced(errorMessage = ''): TicketEnd {
+  const reason = gatewayOrderErrorMessage(errorMessage) ?? errorMessage;
+  const end = closeTicket('refused', '新委托未提交', reason ? `原委托已撤：${reason}` : '原委托已撤');
+  return { ...end, notice: { ...end.notice, stays: true } };
+}
 
 /** A new order stands in the place of those that gave way to it. When it is refused after all, nothing stands. */
 export function closeReplaced(title: string, description: string, order: SentLeg): TicketEnd {
