@@ -44,7 +44,7 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
   const position = usePositionDesk(held, desk);
 
   const surface = useRef<HTMLDivElement>(null);
-  const view = useTradeView({ ...shown, priceStep, getPositionSummary });
+  const view = useTradeView({ ...shown, priceStep, isReaching: prompt.isReaching, getPositionSummary });
   const common = { chart, surface, view, priceStep };
   return (
     <div

@@ -7,7 +7,7 @@ import { drawn, openChart } from '@/charts/candlestick/testing/open-chart';
 import type { KlineLoaderSnapshot, KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { followLayout } from './follow-layout';
-import { type PriceScale, readPriceScale } from './price-scale';
+import { bandY, type PriceScale, readPriceScale } from './price-scale';
 import { type TradeViewInput, useTradeView } from './use-trade-view';
 
 const BARS: Bar[] = Array.from({ length: 300 }, (_, at) => {
@@ -56,10 +56,13 @@ it.each<[string, () => void]>([
   following.stop();
 });
 
-it('shows a position at no price of the contract that was there before', async () => {
+/** A position of rb2610, on a chart that still shows the bars of copper. */
+function openPosition() {
   const [before, series] = ['cu2610', 'rb2610'].map((instrumentId) => ({ instrumentId }) as KlineSeries);
-  const snapshotOf = (input?: KlineSeries) => ({ input, bar: latest(), quote: null }) as KlineLoaderSnapshot;
+  const snapshotOf = (input?: KlineSeries, bar = latest()) =>
+    ({ input, bar, quote: null }) as KlineLoaderSnapshot;
   const snapshotSource = createValueSource<KlineLoaderSnapshot | null>(snapshotOf(before));
+  const isReaching = createValueSource(false);
   const summary = { instrumentId: 'rb2610', netPosition: 1, floatingProfit: 0 };
   const input: TradeViewInput = {
     chart,
@@ -68,23 +71,60 @@ it('shows a position at no price of the contract that was there before', async (
     mode: 'candlestick',
     showAtmv: false,
     priceStep: 1,
+    isReaching,
     getPositionSummary: () => summary,
   };
   const { result } = renderHook(() => useTradeView(input));
+  const show = (bar?: Bar) => snapshotSource.publish(snapshotOf(series, bar));
+  return { summary, show, isReaching, view: result.current };
+}
+
+it('shows a position at no price of the contract that was there before', async () => {
+  const { summary, show, view } = openPosition();
   await act(drawn);
-  expect(result.current.position.getSnapshot()).toBeNull();
-  snapshotSource.publish(snapshotOf(series));
+  expect(view.position.getSnapshot()).toBeNull();
+  show();
   await act(drawn);
   const price = latest().close;
-  expect(result.current.position.getSnapshot()).toEqual({ ...summary, price, labelPrice: price });
+  expect(view.position.getSnapshot()).toEqual({ ...summary, price, labelPrice: price });
+});
 
-  // Whoever reaches for its buttons finds them where they were.
-  result.current.holdLabel(true);
-  const moved = { ...snapshotOf(series), bar: { ...latest(), close: price + 5 } };
-  snapshotSource.publish(moved);
+it('leaves labels where they are while the user reaches for one, even when the axis makes room', async () => {
+  const { show, isReaching, view } = openPosition();
+  show();
   await act(drawn);
-  expect(result.current.position.getSnapshot()).toMatchObject({ price: price + 5, labelPrice: price });
-  result.current.holdLabel(false);
+  const placesOn = (scale: PriceScale | null, price?: number) =>
+    [price, ORDER_PRICE].map((of) => bandY(scale, of));
+  const labels = () => placesOn(view.labelScale.getSnapshot(), view.position.getSnapshot()?.labelPrice);
+  const lines = () => placesOn(view.scale.getSnapshot(), view.position.getSnapshot()?.price);
+  const before = labels();
+  expect(before).toEqual(lines());
+
+  isReaching.publish(true);
+  const bar = { ...latest(), close: latest().close + 5, high: 3700 };
+  opened.push(bar);
+  show(bar);
   await act(drawn);
-  expect(result.current.position.getSnapshot()?.labelPrice).toBe(price + 5);
+  expect(labels()).toEqual(before);
+  expect(lines()).not.toEqual(before);
+
+  isReaching.publish(false);
+  await act(drawn);
+  expect(labels()).toEqual(lines());
+});
+
+it.each<[string, () => void]>([
+  ['zoom', () => chart.zoomAtCoordinate(2, { x: 400, y: 100 })],
+  ['stretch of time', () => chart.scrollByDistance(400)],
+  ['height', () => Object.assign(opened.size, { height: 300 }) && chart.resize()],
+])('takes labels along to another %s from under the pointer', async (_name, change) => {
+  const { show, isReaching, view } = openPosition();
+  show();
+  await act(drawn);
+  const before = view.scale.getSnapshot();
+  isReaching.publish(true);
+  change();
+  await act(drawn);
+  expect(view.scale.getSnapshot()).not.toBe(before);
+  expect(view.labelScale.getSnapshot()).toBe(view.scale.getSnapshot());
 });

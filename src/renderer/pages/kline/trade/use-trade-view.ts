@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
@@ -14,7 +14,7 @@ import { isSameScale, type PriceScale, readPriceScale } from './price-scale';
 /** The position of the chart's instrument, at the latest price. */
 export interface LivePosition extends PositionSummary {
   readonly price: number;
-  /** Where its label stands: at that price, but for the time that a pointer is on it. */
+  /** Where its label stands: at that price, but for the time that the user reaches for a label. */
   readonly labelPrice: number;
 }
 
@@ -29,11 +29,11 @@ const isSamePosition = (one: LivePosition | null, other: LivePosition | null): b
 export interface TradeView {
   /** None while the chart shows no bars of its series. */
   readonly scale: ValueSource<PriceScale | null>;
+  /** For the labels: the same, but for the time that the user reaches for one of them. */
+  readonly labelScale: ValueSource<PriceScale | null>;
   readonly position: ValueSource<LivePosition | null>;
   readonly atmvEnd: ValueSource<Endpoint | null>;
   readonly areaEnd: ValueSource<Endpoint | null>;
-  /** What is to be clicked or dragged must not run away with the next quote. */
-  readonly holdLabel: (isHeld: boolean) => void;
 }
 
 export interface TradeViewInput {
@@ -43,22 +43,19 @@ export interface TradeViewInput {
   readonly mode: ChartMode;
   readonly showAtmv: boolean;
   readonly priceStep: number;
+  readonly isReaching: ValueSource<boolean>;
   readonly getPositionSummary: (quote: MarketTick | undefined) => PositionSummary | null;
 }
 
 export function useTradeView(input: TradeViewInput): TradeView {
-  const { chart, series, snapshotSource, mode, showAtmv, priceStep, getPositionSummary } = input;
-  const label = useRef({ isHeld: false, release: () => {} });
+  const { chart, series, snapshotSource, mode, showAtmv, priceStep, isReaching, getPositionSummary } = input;
   const [view] = useState(
     (): TradeView => ({
       scale: createValueSource<PriceScale | null>(null, isSameScale),
+      labelScale: createValueSource<PriceScale | null>(null, isSameScale),
       position: createValueSource<LivePosition | null>(null, isSamePosition),
       atmvEnd: createValueSource<Endpoint | null>(null, isSameEndpoint),
       areaEnd: createValueSource<Endpoint | null>(null, isSameEndpoint),
-      holdLabel(isHeld) {
-        label.current.isHeld = isHeld;
-        if (!isHeld) label.current.release();
-      },
     }),
   );
   useEffect(() => {
@@ -74,20 +71,29 @@ export function useTradeView(input: TradeViewInput): TradeView {
       const lastPrice = isDisplayablePrice(quote?.lastPrice) ? quote.lastPrice : undefined;
       const summary = hasBar && lastPrice !== undefined ? getPositionSummary(quote) : null;
       const price = roundPriceToTick(lastPrice ?? Number.NaN, priceStep);
-      const heldPrice = label.current.isHeld ? view.position.getSnapshot()?.labelPrice : undefined;
+      const scale = hasBar ? readPriceScale(chart) : null;
+      // What is to be clicked or dragged must not run away with the next quote. In another room it has another place.
+      const isHeld = isReaching.getSnapshot() && view.labelScale.getSnapshot()?.bottom === scale?.bottom;
+      const heldPrice = isHeld ? view.position.getSnapshot()?.labelPrice : undefined;
       view.position.publish(summary && { ...summary, price, labelPrice: heldPrice ?? price });
-      view.scale.publish(hasBar ? readPriceScale(chart) : null);
+      view.scale.publish(scale);
+      if (!isHeld) view.labelScale.publish(scale);
       view.atmvEnd.publish(showAtmv ? getAtmvEndpoint(chart) : null);
       view.areaEnd.publish(mode === 'baseline' ? getAreaPriceEndpoint(chart, lastPrice) : null);
     };
     const following = followLayout(chart, refresh);
-    label.current.release = following.soon;
-    const endSnapshots = snapshotSource.subscribe(following.soon);
+    const ends = [snapshotSource, isReaching].map(({ subscribe }) => subscribe(following.soon));
+    // The user's own zoom takes the labels along.
+    const letGo = () => isReaching.publish(false);
+    chart.subscribeAction('onZoom', letGo);
+    chart.subscribeAction('onScroll', letGo);
     following.soon();
     return () => {
-      endSnapshots();
+      chart.unsubscribeAction('onZoom', letGo);
+      chart.unsubscribeAction('onScroll', letGo);
+      for (const end of ends) end();
       following.stop();
     };
-  }, [chart, series, snapshotSource, mode, showAtmv, priceStep, getPositionSummary, view]);
+  }, [chart, series, snapshotSource, mode, showAtmv, priceStep, isReaching, getPositionSummary, view]);
   return view;
 }

@@ -28,9 +28,10 @@ interface Props {
 export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, instrumentId }: Props) {
   const groups = useCtpTradingState(useMemo(() => createOpenOrderSelector(instrumentId), [instrumentId]));
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
+  const labelScale = useSyncExternalStore(view.labelScale.subscribe, view.labelScale.getSnapshot);
   const select = useMemo(() => createAnchorSelector(groups), [groups]);
   const anchors = useSyncExternalStore(view.position.subscribe, () =>
-    select(scale, bandY(scale, view.position.getSnapshot()?.labelPrice)),
+    select(scale, labelScale, bandY(labelScale, view.position.getSnapshot()?.labelPrice)),
   );
   const present = useMemo(
     () => new Map(anchors.flatMap(({ group }) => group.orders.map((order) => [order.orderId, order]))),

@@ -22,8 +22,10 @@ vi.mock('../../../../shared/order-tickets/sending/order-notice', () => ({
   showOrderNotice: ({ title }: { title: string }) => told(title),
 }));
 
+const scale = createValueSource<PriceScale | null>(readPriceScale(STILL_CHART));
 const view = {
-  scale: createValueSource<PriceScale | null>(readPriceScale(STILL_CHART)),
+  scale,
+  labelScale: scale,
   position: createValueSource(null),
 } as unknown as TradeView;
 

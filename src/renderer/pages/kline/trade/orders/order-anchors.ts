@@ -1,3 +1,4 @@
+import { clamp } from '@/shared-core/format/numbers';
 import type { PriceScale } from '../price-scale';
 import { layOutLabels, OPEN_ORDER_LABEL_HALF_HEIGHT } from './label-layout';
 import type { OpenOrderGroup } from './order-groups';
@@ -11,13 +12,17 @@ export interface OpenOrderAnchor {
   readonly labelY: number;
 }
 
-/** Of the groups whose prices are in sight; `reserved` is the height of the position's label. */
+/**
+ * Of the groups whose prices are in sight. Labels may stand on an older scale than the lines; `reserved` is the height
+ * of the position's on it.
+ */
 function getOpenOrderAnchors(
   groups: readonly OpenOrderGroup[],
   scale: PriceScale | null,
+  labelScale: PriceScale | null,
   reserved: number | undefined,
 ): readonly OpenOrderAnchor[] {
-  if (!scale) return [];
+  if (!scale || !labelScale) return [];
   const band = {
     top: scale.top + OPEN_ORDER_LABEL_HALF_HEIGHT,
     bottom: scale.bottom - OPEN_ORDER_LABEL_HALF_HEIGHT,
@@ -27,7 +32,7 @@ function getOpenOrderAnchors(
     .filter(({ lineY }) => lineY >= band.top && lineY <= band.bottom)
     .sort((one, other) => one.lineY - other.lineY || (one.group.id < other.group.id ? -1 : 1));
   const labels = layOutLabels(
-    shown.map(({ lineY }) => lineY),
+    shown.map(({ group }) => clamp(labelScale.yOf(group.price), band.top, band.bottom)),
     band,
     reserved,
   );
@@ -37,8 +42,12 @@ function getOpenOrderAnchors(
 /** The same list until something in it moves: the position's label goes with every price. */
 export function createAnchorSelector(groups: readonly OpenOrderGroup[]) {
   let anchors: readonly OpenOrderAnchor[] = [];
-  return (scale: PriceScale | null, reserved: number | undefined): readonly OpenOrderAnchor[] => {
-    const next = getOpenOrderAnchors(groups, scale, reserved);
+  return (
+    scale: PriceScale | null,
+    labelScale: PriceScale | null,
+    reserved: number | undefined,
+  ): readonly OpenOrderAnchor[] => {
+    const next = getOpenOrderAnchors(groups, scale, labelScale, reserved);
     const isSame =
       next.length === anchors.length &&
       next.every(({ group, lineY, labelY }, at) => {

@@ -36,10 +36,11 @@ interface Props {
 export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: Props) {
   const { refusal } = desk;
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
+  const labelScale = useSyncExternalStore(view.labelScale.subscribe, view.labelScale.getSnapshot);
   const live = useSyncExternalStore(view.position.subscribe, view.position.getSnapshot);
   const [isPointed, setPointed] = useState(false);
   const [hovered, setHovered] = useState<ProtectKind>();
-  const y = bandY(scale, live?.labelPrice);
+  const y = bandY(labelScale, live?.labelPrice);
   const position = y === undefined ? null : live;
   const { shown, active, press } = useProtectDrag({
     chart,
@@ -50,8 +51,6 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
     onProtect: refusal === undefined ? desk.onProtect : undefined,
   });
   const onPress = useSteadyHandler(press);
-  const { holdLabel } = view;
-  useEffect(() => holdLabel(isPointed), [holdLabel, isPointed]);
   const isShown = position !== null;
   useEffect(() => setLabelRoom(chart, isShown ? LABEL_ROOM : 0), [chart, isShown]);
   useEffect(() => {

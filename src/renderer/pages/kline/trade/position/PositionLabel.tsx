@@ -45,7 +45,9 @@ export function PositionLabel({ y, position, refusal, onClose, onPoint, children
         onPoint(false);
       }}
       className={cn(
-        ...[LABEL_PLACE, LABEL_LOOK, 'group/position pointer-events-auto max-w-44 gap-1.5 border-input pr-0'],
+        ...[LABEL_PLACE, LABEL_LOOK, 'group/position pointer-events-auto gap-1.5 border-input pr-0'],
+        // A profit of five digits takes no more room than none at all.
+        'min-w-31 max-w-44',
       )}
     >
       {children}
