@@ -13,7 +13,7 @@ const TOAST_OPTIONS: ToasterProps['toastOptions'] = {
   closeButtonAriaLabel: '关闭通知',
   classNames: {
     toast:
-      'items-start! gap-2.5! p-3! pr-10! font-sans! shadow-float! data-[removed=true]:pointer-events-none',
+      'items-start! gap-2.5! px-3! py-2.5! pr-10! font-sans! shadow-float! data-[removed=true]:pointer-events-none',
     title: 'text-sm! font-semibold! wrap-anywhere',
     description: 'text-xs! text-muted-foreground! wrap-anywhere',
     icon: 'mx-0! mt-0.5! size-4! text-muted-foreground',
@@ -25,12 +25,16 @@ const TOAST_OPTIONS: ToasterProps['toastOptions'] = {
   },
 };
 
-/** The one place for notices of a window. `visibleToasts` leaves room for those that don't queue. */
+/**
+ * The one place for notices of a window. `visibleToasts` leaves room for those that don't queue. A refused order and a
+ * warning that waits to be closed end just above 买入 and 卖出 of the desk 期货交易.
+ */
 export function TarvikToaster() {
   return (
     <Toaster
       position="top-right"
       offset={{ top: 16 }}
+      gap={4}
       visibleToasts={9}
       duration={SHOWN_MS}
       closeButton

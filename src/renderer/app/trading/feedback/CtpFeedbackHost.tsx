@@ -13,6 +13,7 @@ import {
   AlertDialogHeader,
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
+import { cn } from '@/ui/cn';
 import { usePathname } from '../../../ground/navigation/navigation';
 import { isLoginRoute, SIGN_IN_PATHS } from '../../../ground/navigation/paths';
 import { useAuthStore } from '../../../ground/session/auth-store';
@@ -45,13 +46,22 @@ async function carryOut(command: RequestCommand): Promise<void> {
   toast[tone](title, { ...(tone === 'success' && { id: 'offer-carried-out' }), description });
 }
 
+/** One line below the other, all that is to be said of a refused order would lie over the buttons that order again. */
+const MOST_LINES = 6;
+
+const Lines = ({ text }: { text: string }) => (
+  <span className={cn('whitespace-pre-line', text.split('\n').length > MOST_LINES && 'block columns-2')}>
+    {text}
+  </span>
+);
+
 /** `shownId`: of the notice whose place it takes. */
 function showNotice(notification: FeedbackNotification, shownId?: string): string {
   const { corrects, tone, title, description, multiline, stays, action } = notification;
   const id = shownId ?? (notification.id && `ctp:${notification.id}`);
   const noticeId = toast[tone](title, {
     ...(id && { id, corrects }),
-    description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
+    description: multiline ? <Lines text={description} /> : description,
     ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
     ...(action && {
       action: {
