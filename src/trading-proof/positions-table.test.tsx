@@ -76,6 +76,7 @@ const FAULTS = {
 
 const HELD = ['m2705 买 10', 'rb2705 买 25'];
 const UNKNOWN = '委托状态未知';
+const STARTED = '反手任务已启动 2 笔将在全部平仓成交后提交反向开仓';
 const STOPPED = '反手任务已停止';
 /** A stop on the contract outlives its position. */
 const LEFT_BEHIND = '条件单仍在等待';
@@ -97,9 +98,9 @@ it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]
   ['锁仓', 'refused', ['下单失败'], HELD],
   ['锁仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['锁仓', 'sent without a session', ['下单失败'], HELD],
-  ['反手', 'accepted', ['反手任务已启动', LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
+  ['反手', 'accepted', [STARTED, LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
   ['反手', 'refused', [STOPPED, STOPPED], HELD],
-  ['反手', 'unanswered', ['反手任务已启动', LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
+  ['反手', 'unanswered', [STARTED, LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
   ['反手', 'lost', [STOPPED, STOPPED, UNKNOWN, UNKNOWN], HELD],
   ['反手', 'sent without a session', [STOPPED, STOPPED], HELD],
 ])('%s of two positions, %s', async (action, fault, notices, left) => {

@@ -26,7 +26,7 @@ export function describeEnd(task: ReversePositionTask, left: readonly Order[]): 
   const done = status === 'failed_open' ? `已平仓 ${closeFilledVolume} 手，反向开仓未完成：` : '';
   const description = `${instrumentId}：${done}${statusMessage}`;
   if (status === 'completed') {
-    return { type: 'notification', title: '反手完成', description, tone: 'success' };
+    return { type: 'notification', title: '反手完成', description, tone: 'success', news: [instrumentId] };
   }
   const stopped = {
     ...URGENT_NOTICE,

@@ -106,7 +106,8 @@ async function startReversals(
   }
   const what = origin === 'row' ? `${reversePlans[0]?.instrumentId} ` : `${started} 笔`;
   const description = `${what}将在全部平仓成交后提交反向开仓`;
-  return { isDone: true, describe: () => ({ tone: 'success', title: '反手任务已启动', description }) };
+  const notice = { tone: 'success', title: '反手任务已启动', description, isNews: true } as const;
+  return { isDone: true, describe: () => notice };
 }
 
 const toReversalInput = (plan: ReversePositionPlan, priceMode: PriceMode) => ({
