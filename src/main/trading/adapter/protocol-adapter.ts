@@ -148,12 +148,13 @@ export class ProtocolAdapter {
 
   /** Answers that the old link had begun will not be finished, and a login that it carried may never have arrived. */
   beginNewLink(): void {
-    this.#context.login.isManualLoginInFlight = false;
+    const { login, store } = this.#context;
+    const { isLoggedIn, isInitializing } = store.getState();
+    this.#hasNewLink = isLoggedIn || isInitializing || login.isManualLoginInFlight;
+    login.isManualLoginInFlight = false;
     this.#catalog.reset();
     this.#account.reset();
     this.#bootstrap.beginNewLink();
-    const { isLoggedIn, isInitializing } = this.#context.store.getState();
-    this.#hasNewLink = isLoggedIn || isInitializing;
   }
 
   /** The runtime is about to send a login. */
@@ -276,6 +277,8 @@ export class ProtocolAdapter {
       this.#takeReadySession();
     } else {
       logger.debug('登录请求已在进行中，等待 connection.status');
+      // It went out over the link before, and part of what it has brought may have gone by.
+      this.#hasNewLink = true;
     }
   }
 

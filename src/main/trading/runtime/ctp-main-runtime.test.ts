@@ -278,6 +278,25 @@ describe('a lost link', () => {
     await until(() => gateway.count('query.orders'));
   });
 
+  it.each([
+    ['told of by itself', 1],
+    ['found by the next login', 2],
+  ])('leaves no gap in a login without an answer yet that is %s', async (_how, logins) => {
+    gateway.answers['user.login'] = ({ req_id }) => {
+      if (gateway.count('user.login') === 1) return;
+      gateway.push('user.login.ack', { success: false, error: { code: 'ALREADY_LOGGED_IN' } }, req_id);
+    };
+    await connect();
+    await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+    await until(() => gateway.count('user.login'));
+    gateway.cutLink();
+    await until(() => gateway.addresses.length === 2 && gateway.count('user.login') === logins);
+    gateway.push('connection.status', { ...READY, bootstrap_status: 'RUNNING', bootstrap_revision: 8 });
+    gateway.push('connection.status', READY);
+    await until(() => gateway.count('query.positions'));
+    expect(gateway.count('user.login')).toBe(logins);
+  });
+
   it('is restored before any login, too', async () => {
     await connect();
     gateway.cutLink();
