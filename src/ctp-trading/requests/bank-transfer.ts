@@ -71,7 +71,7 @@ export interface BankTransferSerial {
   readonly currencyId: string;
   readonly bankId: string;
   readonly bankAccount: string;
-  /** "repeal" and "invalid" mark transfers that did not stand. */
+  /** "repeal" and "invalid" mark transfers that did not stand, "unconfirmed" those that the bank may still confirm. */
   readonly availability: string;
   readonly errorId: number;
   readonly errorMsg: string;

@@ -198,8 +198,7 @@ export class BankTransfers {
         serial.bankAccount === sent.bankAccount &&
         !recordsBefore.has(recordKey(serial)),
     );
-    // Counters also mark what the bank has not confirmed yet as invalid: without an error that is no end.
-    if (!record || (record.availability === 'invalid' && record.errorId === 0)) return;
+    if (!record || record.availability === 'unconfirmed') return;
     const stood = record.errorId === 0 && record.availability !== 'repeal';
     this.#context.emitter.emit('bankTransferStage', {
       reqId,

@@ -19,13 +19,19 @@ export function mapBankTransferSerial(data: GatewayData): BankTransferSerial | n
     currencyId: readText(data.currency_id),
     bankId: readText(data.bank_id),
     bankAccount: readText(data.bank_account),
-    availability: readText(data.availability),
+    availability: readAvailability(data),
     errorId: readNumber(data.error_id),
     errorMsg: readText(data.error_msg),
   };
   const isEmpty =
     !serial.plateSerial && !serial.futureSerial && !serial.amount && !serial.tradeCode && !serial.bankAccount;
   return isEmpty ? null : serial;
+}
+
+/** Counters also mark what the bank has not confirmed yet as invalid: without an error that is no end. */
+function readAvailability(data: GatewayData): string {
+  const availability = readText(data.availability);
+  return availability === 'invalid' && readNumber(data.error_id) === 0 ? 'unconfirmed' : availability;
 }
 
 /** CTP's business codes end alike whether the bank or the futures side began the transfer. */

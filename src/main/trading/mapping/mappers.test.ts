@@ -152,6 +152,8 @@ describe.each([
         { trade_code: '202002', amount: 5 },
         { direction: 'withdraw', amount: 5, errorMsg: 'x' },
       ],
+      [{ amount: 5, availability: 'invalid' }, { availability: 'unconfirmed' }],
+      [{ amount: 5, availability: 'invalid', error_id: 3 }, { availability: 'invalid' }],
     ],
   },
   {

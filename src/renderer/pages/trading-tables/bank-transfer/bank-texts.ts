@@ -52,10 +52,11 @@ export const withdrawQuotaHint = (quota: number | undefined, amount: number): st
   quota !== undefined && amount > quota ? '超过当前可取资金，是否成功由柜台决定' : '';
 
 const VOIDED: Readonly<Record<string, string>> = { repeal: '冲正', invalid: '无效' };
+const RESULTS: Readonly<Record<string, string>> = { repeal: '冲正', unconfirmed: '银行未确认' };
 const DIRECTIONS: Readonly<Record<string, string>> = { deposit: '转入', withdraw: '转出' };
 
 export const serialDirectionText = ({ availability, direction, tradeCode }: BankTransferSerial): string =>
   VOIDED[availability] ?? DIRECTIONS[direction] ?? (tradeCode || '其他');
 
 export const serialResultText = ({ errorMsg, errorId, availability }: BankTransferSerial): string =>
-  errorMsg.trim() || (errorId !== 0 ? '失败' : (VOIDED[availability] ?? '成功'));
+  errorMsg.trim() || (errorId !== 0 ? '失败' : (RESULTS[availability] ?? '成功'));
