@@ -25,10 +25,7 @@ const TOAST_OPTIONS: ToasterProps['toastOptions'] = {
   },
 };
 
-/**
- * The one place for notices of a window. `visibleToasts` leaves room for those that don't queue. A refused order and a
- * warning that waits to be closed end just above 买入 and 卖出 of the desk 期货交易.
- */
+/** The one place for notices of a window. `visibleToasts` leaves room for those that don't queue. */
 export function TarvikToaster() {
   return (
     <Toaster

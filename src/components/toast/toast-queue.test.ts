@@ -135,6 +135,29 @@ describe('toast queue', () => {
     vi.restoreAllMocks();
   });
 
+  it('puts aside what stands while a refused order is told of, but no news', () => {
+    const stand = (type: 'error' | 'warning', id: string, options = {}) =>
+      queue.enqueueToast(type, id, { id, duration: Number.POSITIVE_INFINITY, ...options });
+    stand('warning', 'left');
+    queue.enqueueToast('loading', 'sending', { id: 'order' });
+    expect(messages()).toEqual(['left', 'sending']);
+    queue.enqueueToast('error', 'refused', { id: 'order' });
+    stand('warning', 'still left', { id: 'left', corrects: true });
+    expect(messages()).toEqual(['refused']);
+    close('refused');
+    expect(messages()).toEqual(['still left']);
+    close('still left');
+
+    queue.enqueueToast('error', 'refused again');
+    stand('warning', 'new');
+    expect(messages()).toEqual(['refused again', 'new']);
+    queue.enqueueToast('error', 'refused once more');
+    close('refused again');
+    expect(messages()).toEqual(['refused once more']);
+    close('refused once more');
+    expect(messages()).toEqual(['new']);
+  });
+
   it('updates by id, on screen and while waiting, without another slot', () => {
     queue.enqueueToast('loading', '委托提交中', { id: 'order', description: 'm2605 买入 3 手' });
     for (const message of ['b', 'c', 'd']) queue.enqueueToast('info', message, { id: message });

@@ -46,7 +46,8 @@ const errorsFirst = (one: ToastEntry, other: ToastEntry) =>
 
 /**
  * Shows at most three notices at once and lets the others wait in the order in which they came, failures first. Of those
- * that stand until the user closes them it shows one: two would lie over the buttons that send orders.
+ * that stand until the user closes them it shows one: two would lie over the buttons that send orders. So would one
+ * beside a refused order, which is told in many lines and puts it aside for that time.
  */
 export function createToastQueue(library: ToastLibrary) {
   const activeToasts = new Map<string, ToastEntry>();
@@ -67,6 +68,7 @@ export function createToastQueue(library: ToastLibrary) {
   const isToldAgain = ({ options }: ToastEntry) => options.short !== undefined;
   /** What stands until the user closes it takes no place from the others, nor does what is told again and again. */
   const takesPlace = (entry: ToastEntry) => !isStanding(entry) && !isToldAgain(entry);
+  const isShortError = (entry: ToastEntry) => entry.type === 'error' && !isStanding(entry);
   const isFull = () => [...activeToasts.values()].filter(takesPlace).length >= MAX_ACTIVE_TOASTS;
 
   const createToastId = () => `workspace-toast-${++lastId}`;
@@ -92,6 +94,8 @@ export function createToastQueue(library: ToastLibrary) {
     const { id, type, message, options } = entry;
     const name = nameOnScreen(id);
     const isShort = isToldAgain(entry) && standingToasts.length > 0;
+    const [standing] = standingToasts;
+    if (standing && isShortError(entry) && activeToasts.has(standing.id)) takeAway(standing.id);
     const closing =
       (callback: ExternalToast['onDismiss']): ExternalToast['onDismiss'] =>
       (toast) => {
@@ -117,11 +121,14 @@ export function createToastQueue(library: ToastLibrary) {
     }
   }
 
-  function showStanding(): void {
+  function showStanding(isNews = false): void {
     const [first] = standingToasts;
     if (!first) return;
     // It may only have to say that fewer others wait.
-    if (!activeToasts.has(first.id)) standingSince = performance.now();
+    if (!activeToasts.has(first.id)) {
+      if (!isNews && [...activeToasts.values(), ...pendingToasts].some(isShortError)) return;
+      standingSince = performance.now();
+    }
     activeToasts.set(first.id, first);
     showQueuedToast(first);
   }
@@ -136,7 +143,7 @@ export function createToastQueue(library: ToastLibrary) {
     const place = before >= 0 ? before : Number(comesNext);
     standingToasts = others.toSpliced(place, 0, entry).sort(errorsFirst);
     for (const { id } of standingToasts.slice(1)) if (activeToasts.has(id)) takeAway(id);
-    showStanding();
+    showStanding(!corrects);
     // The fill that has brought the warning is told before it.
     const news = !shown && [...activeToasts.values()].find(isToldAgain);
     if (news) showQueuedToast(news);
