@@ -61,9 +61,10 @@ function takeStep(widget: ChartWidget | null, key: string, isShifted: boolean): 
 /** Gives up the drawing in progress, or takes away the selected one. */
 function endDrawing(widget: ChartWidget | null, key: 'Escape' | 'Delete'): boolean {
   const store = widget?.chart.getChartStore();
-  if (store?.isOverlayDrawing()) widget?.drawings.cancel();
+  const isDrawing = store?.isOverlayDrawing() ?? false;
+  if (isDrawing) widget?.drawings.cancel();
   else if (key === 'Delete') widget?.drawings.change(store?.getClickOverlayInfo().overlay?.id ?? '', null);
-  return key === 'Delete';
+  return isDrawing || key === 'Delete';
 }
 
 /** A chart of any contract with all its tools. */

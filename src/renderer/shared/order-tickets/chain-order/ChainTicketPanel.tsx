@@ -43,7 +43,7 @@ const MARGIN_QUIET_MS = 250;
 
 /** The ticket of legs that are picked beside it, in a chain that stays in use. */
 export function ChainTicketPanel(props: Props) {
-  const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext, area = 'body' } = props;
+  const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext, area } = props;
   const { submitTicket } = useCtpOrderRuntime();
   const ticketId = ticket.id;
   const drop = () => changeTicket(ticketId, withoutLegs);

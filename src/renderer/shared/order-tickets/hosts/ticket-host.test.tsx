@@ -351,6 +351,21 @@ it('gets the keyboard back by its own key, which sends nothing from elsewhere', 
   expect(isOpen()).toBe(false);
 });
 
+it('closes on Escape after a press elsewhere, unless something there has a use for the key', () => {
+  openWindow(single(2));
+  const desk = document.body.appendChild(document.createElement('div'));
+  desk.innerHTML =
+    '<input><p role="menu" tabindex="0"></p><canvas tabindex="0"></canvas><button>持仓</button>';
+  const [field, menu, drawing, row] = desk.children;
+  drawing!.addEventListener('keydown', (event) => event.preventDefault());
+  const isOpenAfter = [field, menu, drawing, row].map((element) => {
+    press(element!, 'Escape');
+    return isOpen();
+  });
+  expect(isOpenAfter).toEqual([true, true, true, false]);
+  desk.remove();
+});
+
 it('closes on Escape, and with the session', () => {
   const { show, report } = openWindow(single(2));
   press(confirm(), 'Escape');

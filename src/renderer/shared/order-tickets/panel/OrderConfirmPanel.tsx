@@ -59,8 +59,6 @@ export function OrderConfirmPanel(props: Props) {
   const onKeyDown = useTicketKeys({
     panel,
     takesFocus: !(isStrategy && isBack),
-    // A strategy has a page to itself.
-    area: isStrategy ? 'body' : undefined,
     onSubmit: submit,
     onCancel: () => {
       if (!isAmending) onDismiss();

@@ -6,16 +6,16 @@ const TAKES_KEYS =
   'input, textarea, [contenteditable], [role=dialog], [role=alertdialog], [role=menu], [role=listbox]';
 
 interface FreeKeys {
-  /** Selects what the ticket belongs to: there, too, its keys are for it. */
-  readonly area: string | undefined;
+  /** Selects where its keys are for it, too. */
+  readonly area: string;
   /** Leads to the ticket, which has lost the focus: nothing is sent by a key that was pressed elsewhere. */
   readonly onReach: () => void;
   readonly onCancel: () => void;
 }
 
 /**
- * With nothing in focus, as after a click on an empty place, the keys are for the open ticket, as they are where it has
- * come from, unless somebody else takes them: an open list, or whatever is being dragged.
+ * With nothing in focus, as after a click on an empty place, the keys are for the open ticket, as they are in its area,
+ * unless somebody else takes them: an open list, or whatever is being dragged.
  */
 export function useFreeKeys({ area, onReach, onCancel }: FreeKeys): void {
   const reach = useEffectEvent(onReach);
@@ -34,7 +34,7 @@ export function useFreeKeys({ area, onReach, onCancel }: FreeKeys): void {
     const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
     const listen = (event: KeyboardEvent) => {
       const { target, defaultPrevented } = event;
-      const isOwn = area && target instanceof Element && target.closest(area) && !target.closest(TAKES_KEYS);
+      const isOwn = target instanceof Element && target.closest(area) && !target.closest(TAKES_KEYS);
       if ((target !== document.body && !isOwn) || defaultPrevented || isDragging) return;
       if (matchesKeyboardShortcut(closeOrderPanel.binding, event)) cancel();
       if (!matchesKeyboardShortcut(submitOrder.binding, event)) return;

@@ -13,14 +13,14 @@ interface TicketKeys {
   panel: RefObject<HTMLElement | null>;
   /** The legs of a strategy are still being picked elsewhere: its ticket leaves the keyboard there. */
   takesFocus: boolean;
-  /** Selects what the ticket belongs to: there, too, its keys are for it. */
+  /** Selects where its keys are for it, too; the whole page when absent. */
   area?: string | undefined;
   onSubmit: () => void;
   onCancel: () => void;
 }
 
 /** The keys of a ticket's panel: one sends it, one closes it. */
-export function useTicketKeys({ panel, takesFocus, area, onSubmit, onCancel }: TicketKeys) {
+export function useTicketKeys({ panel, takesFocus, area = 'body', onSubmit, onCancel }: TicketKeys) {
   useLayoutEffect(() => {
     if (!takesFocus) return;
     const element = panel.current;
