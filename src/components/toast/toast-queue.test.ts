@@ -127,11 +127,13 @@ describe('toast queue', () => {
     close('failed');
     queue.enqueueToast('warning', 'b is in part', { id: 'b', corrects: true });
     queue.dismissQueuedToast('c');
-    expect(shown()).toEqual(['refused 2', 'b is in part 0']);
+    expect(shown()).toEqual(['b is in part 0']);
+    close('b is in part');
+    expect(shown()).toEqual(['refused 2']);
     queue.enqueueToast('success', 'sent after all', { id: 'refused' });
-    expect(shown()).toEqual(['sent after all 0', 'b is in part 0', 'e 1']);
+    expect(shown()).toEqual(['sent after all 0', 'e 1']);
     close('e');
-    expect(shown()).toEqual(['sent after all 0', 'b is in part 0', 'd 0']);
+    expect(shown()).toEqual(['sent after all 0', 'd 0']);
     vi.restoreAllMocks();
   });
 
@@ -150,12 +152,14 @@ describe('toast queue', () => {
 
     queue.enqueueToast('error', 'refused again');
     stand('warning', 'new');
-    expect(messages()).toEqual(['refused again', 'new']);
-    queue.enqueueToast('error', 'refused once more');
+    expect(messages()).toEqual(['refused again']);
+    stand('error', 'failed');
+    expect(messages()).toEqual(['refused again', 'failed']);
+    queue.enqueueToast('warning', 'sent in part');
     close('refused again');
-    expect(messages()).toEqual(['refused once more']);
-    close('refused once more');
-    expect(messages()).toEqual(['new']);
+    expect(messages()).toEqual(['sent in part']);
+    close('sent in part');
+    expect(messages()).toEqual(['failed']);
   });
 
   it('updates by id, on screen and while waiting, without another slot', () => {

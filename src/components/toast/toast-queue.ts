@@ -47,7 +47,7 @@ const errorsFirst = (one: ToastEntry, other: ToastEntry) =>
 /**
  * Shows at most three notices at once and lets the others wait in the order in which they came, failures first. Of those
  * that stand until the user closes them it shows one: two would lie over the buttons that send orders. So would one
- * beside a refused order, which is told in many lines and puts it aside for that time.
+ * beside a refused order, which is told in many lines: it waits until that has gone.
  */
 export function createToastQueue(library: ToastLibrary) {
   const activeToasts = new Map<string, ToastEntry>();
@@ -68,7 +68,7 @@ export function createToastQueue(library: ToastLibrary) {
   const isToldAgain = ({ options }: ToastEntry) => options.short !== undefined;
   /** What stands until the user closes it takes no place from the others, nor does what is told again and again. */
   const takesPlace = (entry: ToastEntry) => !isStanding(entry) && !isToldAgain(entry);
-  const isShortError = (entry: ToastEntry) => entry.type === 'error' && !isStanding(entry);
+  const isShortFailure = (entry: ToastEntry) => URGENT.has(entry.type) && !isStanding(entry);
   const isFull = () => [...activeToasts.values()].filter(takesPlace).length >= MAX_ACTIVE_TOASTS;
 
   const createToastId = () => `workspace-toast-${++lastId}`;
@@ -95,7 +95,7 @@ export function createToastQueue(library: ToastLibrary) {
     const name = nameOnScreen(id);
     const isShort = isToldAgain(entry) && standingToasts.length > 0;
     const [standing] = standingToasts;
-    if (standing && isShortError(entry) && activeToasts.has(standing.id)) takeAway(standing.id);
+    if (standing && isShortFailure(entry) && activeToasts.has(standing.id)) takeAway(standing.id);
     const closing =
       (callback: ExternalToast['onDismiss']): ExternalToast['onDismiss'] =>
       (toast) => {
@@ -121,12 +121,13 @@ export function createToastQueue(library: ToastLibrary) {
     }
   }
 
-  function showStanding(isNews = false): void {
+  /** `isUrgent`: a new error, which must not wait for another one to go. */
+  function showStanding(isUrgent = false): void {
     const [first] = standingToasts;
     if (!first) return;
     // It may only have to say that fewer others wait.
     if (!activeToasts.has(first.id)) {
-      if (!isNews && [...activeToasts.values(), ...pendingToasts].some(isShortError)) return;
+      if (!isUrgent && [...activeToasts.values(), ...pendingToasts].some(isShortFailure)) return;
       standingSince = performance.now();
     }
     activeToasts.set(first.id, first);
@@ -143,7 +144,7 @@ export function createToastQueue(library: ToastLibrary) {
     const place = before >= 0 ? before : Number(comesNext);
     standingToasts = others.toSpliced(place, 0, entry).sort(errorsFirst);
     for (const { id } of standingToasts.slice(1)) if (activeToasts.has(id)) takeAway(id);
-    showStanding(!corrects);
+    showStanding(!corrects && entry.type === 'error');
     // The fill that has brought the warning is told before it.
     const news = !shown && [...activeToasts.values()].find(isToldAgain);
     if (news) showQueuedToast(news);
