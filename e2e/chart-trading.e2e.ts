@@ -124,13 +124,16 @@ it('closes a position whose lots another order holds, and opens none', async () 
   await order().waitFor();
 
   // The offer of another order comes at the same height, and must not lie over it.
-  const cross = await middleOf(button('平仓'));
-  await priceAt(cross.y);
-  const hit = await page.evaluate(
-    ({ x, y }) => document.elementFromPoint(x, y)?.closest('button')?.getAttribute('aria-label'),
-    cross,
-  );
-  expect(hit).toBe('平仓');
+  const buttonAtCross = async () => {
+    const cross = await middleOf(button('平仓'));
+    await priceAt(cross.y);
+    return page.evaluate(
+      ({ x, y }) => document.elementFromPoint(x, y)?.closest('button')?.getAttribute('aria-label'),
+      cross,
+    );
+  };
+  // The label may move once more with the market.
+  await expect.poll(buttonAtCross).toBe('平仓');
   await button('平仓').click();
   await raisePrice(-20);
   await ticket()
