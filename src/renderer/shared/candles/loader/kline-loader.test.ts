@@ -333,6 +333,29 @@ test('bars hardly wait for slow volatilities, and get them when they come', asyn
   vi.useRealTimers();
 });
 
+test('a chart that fetches missed bars keeps its volatility until theirs come', async () => {
+  vi.useFakeTimers();
+  let history: KlineHistory = { bars: [{ ...bar(at('10:01'), 100), atmv: 14 }], hours: null };
+  const { ask, market, pushed, snapshots, stop } = openLoader(async () => history, {
+    ...series,
+    instrumentId: '',
+  });
+  await ask();
+  const missed = bar(at('10:02'), 104);
+  const late = new Promise((resolve) => setTimeout(resolve, 31_000)).then(() => {
+    missed.atmv = 15;
+  });
+  history = { bars: [missed], hours: null, late };
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(pushed.at(-1)).toMatchObject({ close: 104, atmv: 14 });
+  market.publishBatch([{ ...quote(105, 9, '10:01:30'), instrumentId: '' }]);
+  expect(pushed.at(-1)).toMatchObject({ close: 105, atmv: 14 });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(snapshots.at(-1)?.bar).toMatchObject({ close: 105, atmv: 15 });
+  stop();
+  vi.useRealTimers();
+});
+
 test('older bars that failed are asked for again with growing pauses, and no more once the chart is gone', async () => {
   vi.useFakeTimers();
   const loadOlder = vi.fn(async () => [bar(at('10:00'), 99)]);

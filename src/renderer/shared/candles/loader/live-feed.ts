@@ -119,9 +119,11 @@ export class LiveFeed {
    * last, and without any the chart wouldn't look at them again.
    */
   redraw(bars: readonly KlineBar[]): void {
-    if (this.#isStopped || !this.#live.bar) return;
+    const running = this.#live.bar;
+    if (this.#isStopped || !running) return;
     const { atmv } = bars.at(-1) ?? {};
-    this.#live.bar = { ...(atmv !== undefined && { atmv }), ...this.#live.bar };
+    const isHeardLive = this.#pendingAtmv?.timestamp === running.timestamp;
+    this.#live.bar = atmv === undefined || isHeardLive ? running : { ...running, atmv };
     this.#push(this.#live.bar);
     this.#report();
   }
@@ -281,7 +283,12 @@ export class LiveFeed {
       this.#hours = history.hours ?? this.#hours;
       this.#series = onDayOf(history, this.#series);
       const missed = history.bars.filter((bar) => bar.timestamp >= since);
-      for (const bar of missed) this.#push(bar);
+      const { atmv } = this.#live.bar ?? {};
+      for (const bar of missed) {
+        // The last volatility goes on until theirs have come.
+        if (history.late && atmv !== undefined) bar.atmv ??= atmv;
+        this.#push(bar);
+      }
       this.#ended = missed.at(-2) ?? null;
       if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
       this.#isBehind = this.#hasMissedEnd(now);
