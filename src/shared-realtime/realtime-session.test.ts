@@ -29,6 +29,7 @@ const createSession = () =>
 beforeEach(async () => {
   frames = [];
   vi.stubGlobal('requestAnimationFrame', (frame: () => void) => frames.push(frame));
+  vi.stubGlobal('window', new EventTarget());
   profiles = { [DATA_SOURCES.CTAMAP]: 'basic' };
   broker = new TestBroker();
   await broker.start();
@@ -65,6 +66,22 @@ it('serves what was subscribed before it began, and follows the signed-in user',
   expect(notices).toEqual([]);
   stop();
   await eventually(() => expect(broker.clientCount).toBe(0));
+});
+
+it('comes back with the network', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { context, start } = createSession();
+  const lost = vi.fn();
+  context.onLinkLost(lost);
+  const stop = start();
+  paint();
+  await eventually(() => expect(broker.clientCount).toBe(1));
+  await broker.stop();
+  await eventually(() => expect(lost).toHaveBeenCalled());
+  await broker.start();
+  window.dispatchEvent(new Event('online'));
+  await eventually(() => expect(broker.clientCount).toBe(1));
+  stop();
 });
 
 it('never connects when it ends before the first paint', async () => {

@@ -76,9 +76,13 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
       void started.connect();
     });
     const unwatch = account.onUserChanged(() => void client?.refreshAuthorization());
+    const end = new AbortController();
+    // After a while without a network the next attempt would be up to a minute away.
+    window.addEventListener('online', () => void client?.connect(), end);
 
     return () => {
       stopped = true;
+      end.abort();
       unwatch();
       unbind();
       void client?.destroy();
