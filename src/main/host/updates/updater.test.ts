@@ -99,11 +99,12 @@ describe('updater', () => {
     expect(updater.installUpdate()).toEqual({ ok: true, willQuit: true });
   });
 
-  it('says in the user’s language that the network is gone', async () => {
-    service.check.mockRejectedValue(
-      new TypeError('fetch failed', { cause: new Error('getaddrinfo ENOTFOUND') }),
-    );
-    await expect(create().checkForUpdates()).resolves.toEqual({ status: 'error', message: '网络请求失败' });
+  it.each([
+    [new TypeError('fetch failed', { cause: new Error('getaddrinfo ENOTFOUND') }), '网络请求失败'],
+    [new DOMException('The operation was aborted due to timeout', 'TimeoutError'), '请求超时'],
+  ])('says in the user’s language that the network is gone: %s', async (failure, message) => {
+    service.check.mockRejectedValue(failure);
+    await expect(create().checkForUpdates()).resolves.toEqual({ status: 'error', message });
   });
 
   it('leaves any other release to the user', async () => {

@@ -38,6 +38,7 @@ export type DesktopUpdater = ReturnType<typeof createDesktopUpdater>;
 function messageOf(error: unknown, fallback: string): string {
   // A connection that failed: Node.js says "fetch failed", whatever the cause.
   if (error instanceof TypeError && error.cause) return '网络请求失败';
+  if (error instanceof DOMException && error.name === 'TimeoutError') return '请求超时';
   return (error instanceof Error && error.message) || fallback;
 }
 
