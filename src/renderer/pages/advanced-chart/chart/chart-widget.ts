@@ -1,8 +1,9 @@
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { OverlayEvent } from '@/charts/candlestick/contract';
 import { dispose, init } from '@/charts/candlestick/init';
+import { isFateUnknown } from '@/http/client/api-error';
 import { CHART_FREQ_PERIOD, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
-import { DAY_MS, utcMidnight } from '@/shared-core/clock';
+import { DAY_MS, SECOND_MS, utcMidnight } from '@/shared-core/clock';
 import {
   BAR_SPACE_MAX,
   BAR_SPACE_MIN,
@@ -59,6 +60,9 @@ export interface ChartWidget {
 
 /** Candles no narrower than this, in pixels, unless the user wants to see more of them. */
 const READABLE_BAR_SPACE = 3;
+
+/** So long after a contract's description did not come it is asked for again. */
+const RETRY_MS = 10 * SECOND_MS;
 
 /** Half of a date on the time axis, in pixels. */
 const TICK_ROOM = 20;
@@ -145,8 +149,7 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
     } catch (error) {
       if (choice !== mine) return;
       report(errorText(error));
-      const retryOnce = () => choice === mine && void resolve();
-      window.addEventListener('online', retryOnce, { once: true });
+      if (isFateUnknown(error)) setTimeout(() => choice === mine && void resolve(), RETRY_MS);
     }
   }
 
