@@ -73,6 +73,7 @@ const FAULTS = {
 const LOST = ['撤单状态未知', '撤单失败'];
 /** A line among the other good news, so that the notices of several don't lie over the buttons below them. */
 const SENT = expect.stringMatching(/^撤单已提交 ./);
+const ALL_SENT = '正在撤销全部委托 共 3 笔，结果请以委托状态为准';
 
 /** What the user reads, and how many of three orders work in the end. */
 it.each<[keyof typeof ACTIONS, keyof typeof FAULTS, string[], number]>([
@@ -88,11 +89,11 @@ it.each<[keyof typeof ACTIONS, keyof typeof FAULTS, string[], number]>([
   ['two of three', 'refused', ['撤单未发送'], 3],
   ['two of three', 'unanswered', ['撤单状态未知'], 1],
   ['two of three', 'sent without a session', [...LOST, '撤单失败'], 3],
-  ['all', 'accepted', ['正在撤销全部委托'], 0],
-  ['all', 'refused', ['正在撤销全部委托', ...Array(3).fill('撤单失败')], 3],
-  ['all', 'unanswered', ['正在撤销全部委托'], 0],
+  ['all', 'accepted', [ALL_SENT], 0],
+  ['all', 'refused', [ALL_SENT, ...Array(3).fill('撤单失败')], 3],
+  ['all', 'unanswered', [ALL_SENT], 0],
   // They are cancelled as soon as the session is back.
-  ['all', 'sent without a session', ['正在撤销全部委托'], 0],
+  ['all', 'sent without a session', [ALL_SENT], 0],
   ['one for another price', 'accepted', ['改单中', expect.stringMatching(/^改单已提交 ./)], 3],
   ['one for another price', 'refused', ['改单中', '改单未执行'], 3],
   ['one for another price', 'unanswered', ['改单中', '撤单结果未确认', '无法继续改单'], 2],

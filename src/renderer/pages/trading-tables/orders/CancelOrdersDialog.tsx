@@ -29,7 +29,7 @@ export function CancelOrdersDialog({ onClose }: { onClose: () => void }) {
     // Also means the orders that are still on their way; nobody answers for them one by one.
     cancelAllOrders();
     const description = `共 ${chosen.length} 笔，结果请以委托状态为准`;
-    showOrderNotice({ tone: 'normal', title: '正在撤销全部委托', description });
+    showOrderNotice({ tone: 'normal', title: '正在撤销全部委托', description, isNews: true });
   };
   return (
     <ConfirmDialog
